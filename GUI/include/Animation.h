@@ -1,6 +1,6 @@
 #pragma once
-// What an animation does: its affectors change a property each, from key frame to key frame. An
-// AnimationInstance plays it.
+// The definition of an animation: it has affectors, and each changes one property from key frame to
+// key frame. An AnimationInstance plays it.
 #include <map>
 #include <memory>
 #include <vector>
@@ -14,10 +14,10 @@ class Animation;
 class AnimationInstance;
 class Interpolator;
 
-// The value that a property has at one moment of the time line.
+// The value that a property has at one moment of the animation.
 class KeyFrame {
 public:
-    // How the value comes about from that of the key frame before.
+    // How the value changes from the previous key frame to this one.
     enum Progression { Linear, QuadraticAccelerating, QuadraticDecelerating, Discrete };
 
     KeyFrame(Affector* parent, float position) : d_parent(parent), d_position(position) {}
@@ -29,7 +29,8 @@ public:
 
     const String& getValue() const { return d_value; }
     void setValue(const String& value) { d_value = value; }
-    // When it has one, the value is what the target had in that property as the animation started.
+    // If a source property is named, the key frame's value is the value that the target had in that
+    // property when the animation started.
     const String& getSourceProperty() const { return d_sourceProperty; }
     void setSourceProperty(const String& name) { d_sourceProperty = name; }
     Progression getProgression() const { return d_progression; }
@@ -47,10 +48,12 @@ private:
     Progression d_progression = Linear;
 };
 
-// Changes one property of the target along its key frames, of which each has a moment to itself.
+// Changes one property of the target along a series of key frames. No two key frames have the same
+// position.
 class Affector {
 public:
-    // The relative methods start from the value that the target had as the animation started.
+    // The relative methods add to, or multiply, the value that the target had when the animation
+    // started.
     enum ApplicationMethod { Absolute, Relative, RelativeMultiply };
 
     explicit Affector(Animation* parent) : d_parent(parent) {}
@@ -89,7 +92,7 @@ private:
     std::map<float, std::unique_ptr<KeyFrame>> d_keyFrames;
 };
 
-// A named animation. The AnimationManager makes and destroys it.
+// A named animation. The AnimationManager creates and destroys it.
 class Animation : public std::enable_shared_from_this<Animation> {
 public:
     enum ReplayMode { Once, Loop, Bounce };
@@ -111,8 +114,8 @@ public:
     Affector* getAffectorAtIdx(size_t index) const;
     size_t getNumAffectors() const { return d_affectors.size(); }
 
-    // Lets an event of the sender "Start", "Stop", "Pause", "Unpause" or "TogglePause" the
-    // instance.
+    // When the event sender fires this event, the action is applied to the instance: "Start",
+    // "Stop", "Pause", "Unpause" or "TogglePause".
     void defineAutoSubscription(const String& eventName, const String& action);
     void undefineAutoSubscription(const String& eventName, const String& action);
     void undefineAllAutoSubscriptions() { d_autoSubscriptions.clear(); }
@@ -123,7 +126,7 @@ public:
     void apply(AnimationInstance& instance) const;
 
 private:
-    using Subscriptions = std::multimap<String, String>;  // actions by event
+    using Subscriptions = std::multimap<String, String>;  // from the event's name to the action
 
     Subscriptions::const_iterator findAutoSubscription(const String& eventName,
                                                        const String& action) const;

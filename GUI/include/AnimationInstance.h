@@ -18,11 +18,12 @@ struct AnimationEventArgs : EventArgs {
     AnimationInstance* instance;
 };
 
-// Plays an animation on one target, mostly a window. The AnimationManager makes, steps and destroys
-// it.
+// Plays an animation on one target, usually a window. The AnimationManager creates, steps and
+// destroys it.
 //
-// The sets that it is given belong to others. A window may be destroyed meanwhile, which stops the
-// instance; any other set has to outlive it or be taken back with a null.
+// The target, event receiver and event sender are owned by others. Windows among them may be
+// destroyed at any time; an instance whose target has been destroyed stops at its next step. Other
+// objects have to outlive the instance, or be replaced by null before they are destroyed.
 class AnimationInstance : public std::enable_shared_from_this<AnimationInstance> {
 public:
     static const String EventNamespace;  // "AnimationInstance"
@@ -39,7 +40,7 @@ public:
     Animation* getDefinition() const { return d_definition.get(); }
     PropertySet* getTarget() const { return d_target.get(); }
     void setTarget(PropertySet* target);
-    void setTargetWindow(Window* window);  // which fires and sends the events too
+    void setTargetWindow(Window* window);  // the window also becomes event receiver and sender
     EventSet* getEventReceiver() const { return d_eventReceiver.get(); }
     void setEventReceiver(EventSet* receiver) { d_eventReceiver = receiver; }
     EventSet* getEventSender() const { return d_eventSender.get(); }
@@ -49,10 +50,11 @@ public:
     void setPosition(float seconds);
     float getSpeed() const { return d_speed; }
     void setSpeed(float factor);
-    // The next step moves nothing, however long it is.
+    // While this is true, the next step does not move the animation, however much time has passed.
     bool getSkipNextStep() const { return d_skipNextStep; }
     void setSkipNextStep(bool setting) { d_skipNextStep = setting; }
-    // Longer steps move nothing, or are cut. 0 and below switch it off.
+    // Limits in seconds: a step longer than "skip" does not move the animation, and a step longer
+    // than "clamp" is shortened to it. 0 or a negative number switches a limit off.
     float getMaxStepDeltaSkip() const { return d_maxStepDeltaSkip; }
     void setMaxStepDeltaSkip(float seconds) { d_maxStepDeltaSkip = seconds; }
     float getMaxStepDeltaClamp() const { return d_maxStepDeltaClamp; }
@@ -66,7 +68,7 @@ public:
     bool isRunning() const { return d_running; }
     void step(float delta);
     void apply();
-    void release();  // stops without an event and lets go of all sets
+    void release();  // stops without an event and forgets target, receiver and sender
 
     bool handleStart(const EventArgs&) { return start(true), true; }
     bool handleStop(const EventArgs&) { return stop(), true; }
@@ -74,7 +76,8 @@ public:
     bool handleUnpause(const EventArgs&) { return unpause(true), true; }
     bool handleTogglePause(const EventArgs&) { return togglePause(true), true; }
 
-    // What the target had in a property as the animation started.
+    // The values that the target's properties had when the animation started. A property that was
+    // not saved then is read when its value is first needed.
     void savePropertyValue(const String& name);
     const String& getSavedPropertyValue(const String& name);
 
@@ -82,7 +85,7 @@ public:
     void unsubscribeAutoConnections();
 
 private:
-    // A set that is null once it is a destroyed window.
+    // A pointer that becomes null when it points to a window and the window is destroyed.
     template <class Set> class SetRef {
     public:
         SetRef(Set* set = nullptr) : d_set(set) {

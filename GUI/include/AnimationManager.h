@@ -10,43 +10,44 @@
 
 namespace GUI {
 
-// Owns the animations, what plays them, and the interpolators of the usual property types. The
-// System steps it with each time pulse.
+// Owns the animations, their instances, and the interpolators for the usual types of properties.
+// The System calls stepInstances() with each time pulse, as long as a root window is visible.
 class AnimationManager : public Singleton<AnimationManager> {
 public:
     static const String s_xmlSchemaName;
-    static String s_defaultResourceGroup;  // of files that are loaded without one
+    static String s_defaultResourceGroup;  // for files that are loaded without a group
 
     AnimationManager();
     ~AnimationManager();
 
-    // Interpolators from outside stay their maker's, who removes them before they go.
+    // The caller still owns an interpolator that it adds, and removes it before destroying it.
     void addInterpolator(Interpolator* interpolator);
     void removeInterpolator(Interpolator* interpolator);
     Interpolator* getInterpolator(const String& type) const;
 
     Animation* createAnimation(const String& name);
-    void destroyAnimation(const String& name);  // with its instances
+    void destroyAnimation(const String& name);  // also destroys its instances
     void destroyAnimation(Animation* animation) { destroyAnimation(animation->getName()); }
     Animation* getAnimation(const String& name) const;
-    Animation* getAnimationAtIdx(size_t index) const;  // by name
+    Animation* getAnimationAtIdx(size_t index) const;  // animations are sorted by name
     size_t getNumAnimations() const { return d_animations.size(); }
 
     AnimationInstance* instantiateAnimation(Animation* animation);
     AnimationInstance* instantiateAnimation(const String& name);
     void destroyAnimationInstance(AnimationInstance* instance);
     void destroyAllInstancesOfAnimation(Animation* animation);
-    AnimationInstance* getAnimationInstanceAtIdx(size_t index) const;  // as they were made
+    // Instances are in the order of their creation.
+    AnimationInstance* getAnimationInstanceAtIdx(size_t index) const;
     size_t getNumAnimationInstances() const { return d_instances.size(); }
 
     // An instance that fails is stopped; the others go on.
     void stepInstances(float delta);
 
-    // What came before a failure stays.
+    // If loading fails, the animations that were read before the failure stay.
     void loadAnimationsFromXML(const String& filename, const String& resourceGroup = String());
 
 private:
-    // Shared with the steps that are under way: a handler may destroy what is being played.
+    // Shared pointers, because an event handler may destroy an instance while it is being stepped.
     using Instances = std::vector<std::shared_ptr<AnimationInstance>>;
 
     std::vector<std::unique_ptr<Interpolator>> d_basicInterpolators;

@@ -1,5 +1,5 @@
 #pragma once
-// The interpolators for the types that windows have properties of.
+// Interpolators for the types that properties of windows have.
 #include <functional>
 #include <type_traits>
 
@@ -18,7 +18,7 @@ private:
     const String d_type;
 };
 
-// Has nothing between its values: it changes from one to the other half-way.
+// Texts have no values in between: the first value is used up to half-way, then the second.
 class StringInterpolator : public BasicInterpolator {
 public:
     using BasicInterpolator::BasicInterpolator;
@@ -47,8 +47,7 @@ public:
     }
 };
 
-// Blends values that can be added and scaled; Read and Write are their conversions from and to
-// text.
+// Blends values that can be added and scaled. Read and Write convert them from and to text.
 template <auto Read, auto Write> class BlendingInterpolator : public BasicInterpolator {
 public:
     using BasicInterpolator::BasicInterpolator;
@@ -73,7 +72,7 @@ private:
     static constexpr bool IsWhole = std::is_integral_v<Value>;
 
     static Value blend(const Value& a, const Value& b, float position) {
-        if (a == b) return a;  // rounding would make a whole number flicker
+        if (a == b) return a;  // otherwise rounding would make a constant whole number flicker
         if constexpr (IsWhole)
             return toWhole<Value>(static_cast<float>(a) * (1 - position) +
                                   static_cast<float>(b) * position);

@@ -11,27 +11,29 @@
 
 namespace GUI {
 
-// Work for the loader thread.
+// A piece of work for the loader thread.
 class ITask {
 public:
     virtual ~ITask() = default;
     virtual void Run() = 0;
 };
 
-// The queue of the loader thread. Any thread may add to it; a task may add others.
+// The task queue of the loader thread. Any thread may add tasks, and a task may add further ones.
 class CGUITaskManager : public Singleton<CGUITaskManager> {
 public:
-    static CGUITaskManager* GetInstancePtr() { return getSingletonPtr(); }  // null without a System
+    // Null while there is no System.
+    static CGUITaskManager* GetInstancePtr() { return getSingletonPtr(); }
 
-    // Before all that have a priority, after those that are immediate already.
+    // Adds an immediate task. It runs before all tasks that have a priority, and after the
+    // immediate tasks that are already queued.
     void QueueTask(std::unique_ptr<ITask> task);
-    // Smaller values first; among equals the first that came.
+    // Tasks with a smaller priority run first; tasks of equal priority run in the order of arrival.
     void QueueTask(std::unique_ptr<ITask> task, float priority);
 
     std::unique_ptr<ITask> GetTask();      // null when there is none
-    std::unique_ptr<ITask> WaitForTask();  // null once it has been stopped
+    std::unique_ptr<ITask> WaitForTask();  // null after Stop()
     void Stop();
-    // Waits until the loader thread has done all that there is.
+    // Waits until the loader thread has finished all queued tasks, or until Stop() is called.
     void WaitUntilIdle();
 
 private:
@@ -42,12 +44,13 @@ private:
     std::list<std::unique_ptr<ITask>> d_immediate;
     std::multimap<float, std::unique_ptr<ITask>> d_byPriority;
     std::condition_variable d_becameIdle;
-    bool d_working = false;  // the loader thread has a task in hand
+    bool d_working = false;  // the loader thread is running a task
     bool d_stopped = false;
 };
 
-// Reads and decodes pictures, one task after the other, for as long as it lives. The System has the
-// one, and lets it go before anything that tasks use; what still waits then is dropped.
+// The loader thread, which reads and decodes pictures. It runs one task after the other until this
+// object is destroyed; tasks that are still queued then are dropped. The System owns the only
+// object, and destroys it before anything that the tasks use.
 class CGUILoadResThread {
 public:
     CGUILoadResThread();

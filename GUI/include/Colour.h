@@ -3,8 +3,8 @@
 
 namespace GUI {
 
-// Red, green, blue and alpha of 0 to 1. The packed value 0xAARRGGBB is worked out when it is asked
-// for and kept until a channel changes.
+// Red, green, blue and alpha, each from 0 to 1. The packed value 0xAARRGGBB is computed on demand
+// and cached until a channel changes.
 class colour {
 public:
     colour() = default;

@@ -3,7 +3,7 @@
 
 namespace GUI {
 
-// The colours of an area's four corners; between them they blend.
+// The colours of an area's four corners. Colours in between are blended.
 struct ColourRect {
     colour d_top_left;
     colour d_top_right;

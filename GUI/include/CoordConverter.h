@@ -5,8 +5,8 @@ namespace GUI {
 
 class Window;
 
-// Between a window's own pixels and those of the screen. Unified values are taken against the
-// window's size on the way to the screen, and against the display's size on the way back.
+// Converts between the pixels of a window and those of the screen. In unified values, fractions
+// refer to the window's size in windowToScreen(), and to the display's size in screenToWindow().
 class CoordConverter {
 public:
     static float windowToScreenX(const Window& window, float x);
@@ -27,7 +27,7 @@ public:
     static Rect screenToWindow(const Window& window, const Rect& rect);
     static Rect screenToWindow(const Window& window, const URect& rect);
 
-    // Where the window's left top corner lies on the screen.
+    // The position of the window's top left corner on the screen.
     static Vector2 getBaseValue(const Window& window);
     static float getBaseXValue(const Window& window);
     static float getBaseYValue(const Window& window);

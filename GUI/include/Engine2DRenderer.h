@@ -19,23 +19,24 @@ class Engine2DTextureTarget;
 class Engine2DViewportTarget;
 class ReleasedPictures;
 
-// Draws the user interface with GL. The game makes it before the System and lets it go after it;
-// the System has to have the resolution adapter before the first frame. Pictures that have been
-// loaded arrive in OnFrameEnd(), which ImagesetManager::UpdateTextureState() calls after each
-// frame.
+// Draws the user interface with GL. The game creates it before the System and destroys it after the
+// System. The System needs its resolution adapter before the first frame. Pictures that have been
+// loaded become visible in OnFrameEnd(), which ImagesetManager::UpdateTextureState() calls after
+// each frame.
 class Engine2DRenderer : public Renderer {
 public:
-    // Throws when there is a System already.
+    // Throws if a System already exists.
     static std::unique_ptr<Engine2DRenderer> bootstrapSystem();
-    // For a System whose renderer and resource provider nobody else owns: it ends all three. Throws
-    // without a System.
+    // Destroys the System together with its renderer and its resource provider, so nobody else may
+    // own these two. Throws if there is no System.
     static void destroySystem();
     ~Engine2DRenderer() override;
 
     static Size getViewportSize();
-    // The least power of two that holds the whole number, but 2 for 0.
+    // Cuts the fraction off, and rounds up to a power of two. A size below 1 gives 2.
     static float getSizeNextPOT(float size);
-    // A square with such sides, which any driver takes: none is counted on for more.
+    // The size of a texture that can hold this size. It is a square with sides of a power of two,
+    // because some drivers support nothing else.
     Size getAdjustedSize(const Size& size) const;
     bool supportsNPOTTextures() const { return false; }
     bool supportsNonSquareTexture() const { return false; }
@@ -68,9 +69,11 @@ public:
     void ReleaseTexture(Texture* texture) override;
     void OnFrameEnd() override;
 
-    // For what draws: whether the texture can be drawn now, or is on its way or gone.
+    // For the geometry buffers: whether the texture can be drawn now. A texture cannot be drawn
+    // while it is loading, or without content. Once a frame has met a texture that is still
+    // loading, only textures that come from files are drawn in that frame.
     bool prepare(Engine2DTexture& texture, const GeometryBuffer& buffer);
-    // In this frame a texture was still on its way.
+    // Whether this frame has met a texture that is still loading.
     bool isLoadingSeen() const { return d_loadingSeen; }
 
 private:
@@ -80,10 +83,10 @@ private:
     Size d_displaySize;
     Vector2 d_displayDPI{132, 132};
     const uint32_t d_maxTextureSize;
-    const unsigned d_textureForms;  // compressed ones that the driver takes
+    const unsigned d_textureForms;  // bits: the compressed formats that the driver supports
     uint64_t d_frame = 1;
     bool d_loadingSeen = false;
-    bool d_redraw = false;  // the windows are to be drawn anew
+    bool d_redraw = false;  // all windows have to be drawn again
     platform::gl::Scissor d_savedScissor;
 
     const std::unique_ptr<ReleasedPictures> d_releasedPictures;

@@ -15,7 +15,7 @@ class Event;
 
 template <class T> using RefCounted = std::shared_ptr<T>;
 
-// One subscription. It outlives its event while somebody holds the connection.
+// One subscription. Whoever holds its Connection keeps it alive, even longer than the event.
 class BoundSlot {
 public:
     BoundSlot(uint32_t group, const SubscriberSlot& subscriber, Event& event)
@@ -29,12 +29,12 @@ private:
 
     uint32_t d_group;
     SubscriberSlot d_subscriber;
-    Event* d_event;  // none once disconnected
+    Event* d_event;  // null once disconnected
 };
 
-// Runs its subscribers by group, and in the order of subscribing within a group. They may
-// subscribe, disconnect and even destroy the event meanwhile: who has left is skipped, who came
-// waits for the next time.
+// Calls its subscribers in the order of their groups, and within a group in the order in which they
+// subscribed. Subscribers may subscribe, disconnect and even destroy the event during a call. One
+// that has left is then skipped, and a new one is first called the next time.
 class Event {
 public:
     using Connection = RefCounted<BoundSlot>;
@@ -59,12 +59,12 @@ private:
 
     Slots& ownSlots();
 
-    // Shared with the walks that are under way.
+    // Calls that are running share this list, so it is copied before it changes.
     std::shared_ptr<Slots> d_slots = std::make_shared<Slots>();
     String d_name;
 };
 
-// A subscription that ends with its holder. Dialogs keep theirs as members.
+// A subscription that ends when this object is destroyed. Dialogs have such members.
 class Event::ScopedConnection {
 public:
     ScopedConnection() = default;
@@ -86,7 +86,7 @@ private:
     Connection d_connection;
 };
 
-// Base of everything that reports something under a name.
+// Base class of all objects that fire named events.
 class EventSet {
 public:
     using EventMap = std::map<String, Event, String::FastLessCompare>;
@@ -101,20 +101,21 @@ public:
     void clearEvent(const String& name) { removeEvent(name); }
     void removeAllEvents() { d_events.clear(); }
     bool isEventPresent(const String& name) const { return d_events.count(name) != 0; }
-    // None when it is missing and not to be added.
+    // Null if the event does not exist and autoAdd is false.
     Event* getEventObject(const String& name, bool autoAdd = false);
     const EventMap& getIterator() const { return d_events; }
 
-    // These add the event when it is missing.
+    // These add the event if it does not exist.
     virtual Event::Connection subscribeEvent(const String& name, const SubscriberSlot& slot);
     virtual Event::Connection subscribeEvent(const String& name, uint32_t group,
                                              const SubscriberSlot& slot);
-    // Through the System's script module; they throw when it has none.
+    // Subscribes a function of the System's script module. Throws if there is no such module.
     virtual Event::Connection subscribeScriptedEvent(const String& name, const String& function);
     virtual Event::Connection subscribeScriptedEvent(const String& name, uint32_t group,
                                                      const String& function);
 
-    // The global set hears the event first, as "Namespace/Name", even from a muted set.
+    // The GlobalEventSet receives the event first, under the name "Namespace/Name", even if this
+    // set is muted.
     virtual void fireEvent(const String& name, EventArgs& args,
                            const String& eventNamespace = String());
 
@@ -128,13 +129,13 @@ private:
     static uint32_t markOf(const String& name) { return 1u << (name.length() & 31); }
 
     EventMap d_events;
-    // The lengths of the names in it: windows fire far more than they are asked about, and this
-    // says mostly at once that nobody listens.
+    // Has a bit set for the length of each name in d_events. Windows fire many events without
+    // subscribers, and this recognises most of them without a search in the map.
     uint32_t d_nameLengths = 0;
     bool d_muted = false;
 };
 
-// Hears every event of every set.
+// Receives every event of every event set.
 class GlobalEventSet : public EventSet, public Singleton<GlobalEventSet> {
 public:
     void fireEvent(const String& name, EventArgs& args,

@@ -1,5 +1,5 @@
 #pragma once
-// What an event tells its subscribers.
+// The data that events pass to their subscribers.
 #include "GUI/include/InputEvent.h"
 #include "GUI/include/Size.h"
 #include "GUI/include/String.h"
@@ -17,7 +17,7 @@ class Window;
 struct EventArgs {
     virtual ~EventArgs() = default;
 
-    uint32_t handled = 0;  // how many subscribers answered true
+    uint32_t handled = 0;  // above 0 if a subscriber returned true or a window used the event
 };
 
 struct WindowEventArgs : EventArgs {
@@ -29,7 +29,8 @@ struct WindowEventArgs : EventArgs {
 struct ActivationEventArgs : WindowEventArgs {
     using WindowEventArgs::WindowEventArgs;
 
-    Window* otherWindow = nullptr;  // the one that loses or gains what the window gains or loses
+    // On activation the window that was active before, on deactivation the one that becomes active.
+    Window* otherWindow = nullptr;
 };
 
 struct DragDropEventArgs : WindowEventArgs {
@@ -52,8 +53,8 @@ struct MouseEventArgs : WindowEventArgs {
     Vector2 moveDelta;
     MouseButton button = NoButton;
     uint32_t sysKeys = 0;     // SystemKey bits
-    float wheelChange = 0;    // for a drag or slide, the value that came with it
-    uint32_t clickCount = 0;  // for a drag or slide, its state
+    float wheelChange = 0;    // at the end of a drag: the value that injectMouseDrag() got
+    uint32_t clickCount = 0;  // at the end of a drag: 3
 };
 
 struct KeyEventArgs : WindowEventArgs {

@@ -1,6 +1,6 @@
 #pragma once
-// The failures of the user interface. Each writes itself to the log when it is made, so it leaves a
-// line there even if it is caught: never use one as a test for something that may well be missing.
+// The exceptions of the user interface. Each writes a line to the log when it is constructed, even
+// if it is caught later. So do not use them to test for something that may well be missing.
 #include <exception>
 
 #include "GUI/include/String.h"
@@ -26,7 +26,7 @@ private:
     std::string d_what;
 };
 
-// File and line are those of the throw.
+// The file name and line default to those of the throw expression.
 #define GUI_EXCEPTION(Name)                                                             \
     class Name : public Exception {                                                     \
     public:                                                                             \
@@ -35,10 +35,10 @@ private:
             : Exception(message, "GUI::" #Name, filename, line) {}                      \
     }
 
-GUI_EXCEPTION(UnknownObjectException);   // nothing has that name
-GUI_EXCEPTION(InvalidRequestException);  // not in this state, or not with these arguments
+GUI_EXCEPTION(UnknownObjectException);   // there is no object of that name
+GUI_EXCEPTION(InvalidRequestException);  // not possible in this state, or with these arguments
 GUI_EXCEPTION(AlreadyExistsException);   // the name is taken
-GUI_EXCEPTION(NullObjectException);      // an object is needed
+GUI_EXCEPTION(NullObjectException);      // a pointer is null that must not be
 GUI_EXCEPTION(GenericException);
 GUI_EXCEPTION(RendererException);
 GUI_EXCEPTION(FileIOException);

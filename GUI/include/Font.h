@@ -17,19 +17,20 @@ namespace GUI {
 class GeometryBuffer;
 class XMLSerializer;
 
-// One character of a font: its picture, and how far from it the next one stands.
+// One character of a font: its picture, and the distance from its start to that of the next one.
 struct FontGlyph {
     const Image* image = nullptr;
     float advance = 0;
 
-    // To the right edge of the picture, which may reach beyond the next character.
+    // The distance from the character's start to the right edge of its picture. The picture may
+    // reach into the next character.
     float getRenderedAdvance() const {
         return image ? image->getWidth() + image->getOffsets().d_x : 0;
     }
 };
 
-// Glyphs by code point. Every character that is measured or drawn asks, so a look-up is two steps
-// into arrays; pages are made as their first character comes.
+// Glyphs by code point. Every character that is measured or drawn is looked up here, so a look-up
+// takes only a few array accesses. A page is allocated when its first glyph is added.
 class GlyphMap {
 public:
     FontGlyph* find(utf32 codepoint) const {
@@ -37,7 +38,7 @@ public:
         return page && page->used[codepoint % PageSize] ? &page->glyphs[codepoint % PageSize]
                                                         : nullptr;
     }
-    FontGlyph& operator[](utf32 codepoint);  // a new one when there is none
+    FontGlyph& operator[](utf32 codepoint);  // adds the glyph if it is missing
     void clear() { d_pages = {}; }
     size_t size() const {
         size_t count = 0;
@@ -62,8 +63,9 @@ template <class Function> void GlyphMap::forEach(Function function) const {
                 function(static_cast<utf32>(page * PageSize + i), d_pages[page]->glyphs[i]);
 }
 
-// Measures and draws texts. Measuring may make glyphs, which is why it is not const. A font that
-// the manager replaces lives on until the user interface ends, so pointers to it may be kept.
+// Measures and draws text. Measuring may create glyphs, so these functions are not const. A font
+// that the manager replaces stays alive until the user interface ends, so pointers to it may be
+// kept.
 class Font : public PropertySet {
 public:
     static constexpr uint32_t DefaultColour = 0xFFFFFFFF;
@@ -81,32 +83,33 @@ public:
         return getTextExtent(text.ptr(), text.length(), xScale);
     }
     float getTextExtent(const utf32* text, size_t length, float xScale = 1);
-    float getAdvance(const String& text);  // from its first character to the one behind it
-    // The character that covers the pixel, which counts from the start; the text's length when it
-    // ends before.
+    float getAdvance(const String& text);  // the distance to a character after the text
+    // The index of the character at a distance of `pixel` from the character `start`. If the text
+    // ends before that, the text's length.
     size_t getCharAtPixel(const String& text, size_t start, float pixel, float xScale = 1);
 
-    // Scales move the characters apart and never resize them. The border lies around each
-    // character; its alpha is the text's.
+    // The scales change the distances between characters, never the size of characters. The border
+    // is drawn around each character, with the alpha of the text.
     void drawText(GeometryBuffer& buffer, const String& text, const Vector2& position,
                   const Rect* clip, const ColourRect& colours, float spaceExtra = 0,
                   float xScale = 1, float yScale = 1, bool underline = false, bool border = false,
                   const ColourRect& borderColours = ColourRect());
 
     // --- Characters
-    // A glyph that the font does not have is null, or takes no room.
+    // If the font lacks the character, the result is null, an empty glyph or the font's substitute
+    // glyph.
     FontGlyph* getGlyphData(utf32 codepoint) {
         if (d_numberFont && codepoint <= LastNumber) return d_numberFont->getGlyphData(codepoint);
         FontGlyph* const glyph = d_glyphs.find(codepoint);
         return glyph ? glyph : makeGlyph(codepoint);
     }
-    FontGlyph* getNumberGlyphData(utf32 codepoint) {  // null beyond those that a number font serves
+    FontGlyph* getNumberGlyphData(utf32 codepoint) {  // null above code point 255
         return codepoint <= LastNumber ? getGlyphData(codepoint) : nullptr;
     }
     bool isCodepointAvailable(utf32 codepoint) const {
         return codepoint >= 32 && codepoint <= d_maxCodepoint;
     }
-    // The font that serves the code points up to 255; an empty name takes it away.
+    // Takes the characters up to code point 255 from another font. An empty name ends this.
     void SetNumberFont(const String& name);
 
     // --- Following the display
@@ -116,27 +119,29 @@ public:
     void setAutoScaled(bool setting);
     void notifyDisplaySizeChanged(const Size& size);
 
-    virtual void updateFont() = 0;         // all glyphs are made anew as they are needed
-    virtual void releaseUnseenGlyphs() {}  // after a frame that has drawn none
+    virtual void updateFont() = 0;  // adapts the glyphs to the current settings and display
+    // Call it after a frame: frees all glyphs if none was drawn.
+    virtual void releaseUnseenGlyphs() {}
 
     void writeXMLToStream(XMLSerializer& xml) const;
 
-    // Whoever keeps the size of a text measures again when this has changed.
+    // Changes when texts have to be measured again. Code that caches the size of a text compares
+    // it.
     static uint32_t getRevision() { return s_revision; }
 
     static void setDefaultResourceGroup(const String& group) { d_defaultResourceGroup = group; }
     static const String& getDefaultResourceGroup() { return d_defaultResourceGroup; }
 
 protected:
-    static constexpr utf32 LastNumber = 0xFF;  // that the number font serves
+    static constexpr utf32 LastNumber = 0xFF;  // the last code point that the number font serves
 
     Font(const String& name, const String& type, const String& fileName,
          const String& resourceGroup, bool autoScaled, const Size& nativeResolution);
 
     void updateScaling(const Size& displaySize);
-    static void measuresChanged();  // what was measured or drawn before is out of date
+    static void measuresChanged();  // call it when texts have to be measured and drawn again
     virtual FontGlyph* makeGlyph(utf32) { return nullptr; }
-    virtual void uploadGlyphs() {}  // those that were made since the last text
+    virtual void uploadGlyphs() {}  // uploads the glyphs that are new since the last call
     virtual void writeXMLToStream_impl(XMLSerializer& xml) const = 0;
 
     String d_name;
@@ -145,7 +150,7 @@ protected:
     String d_resourceGroup;
     float d_ascender = 0;   // above the baseline
     float d_descender = 0;  // below it, so negative
-    float d_height = 0;     // from line to line
+    float d_height = 0;     // from one line to the next
     bool d_autoScale;
     Size d_nativeResolution;
     Vector2 d_scaling;

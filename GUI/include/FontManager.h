@@ -9,10 +9,10 @@
 
 namespace GUI {
 
-// Reads a font file: a Font element, and in it a Mapping element for each glyph of a pixmap font.
+// Reads a font file: a Font element, which holds a Mapping element for each glyph of a pixmap font.
 class Font_xmlHandler : public ResourceXMLHandler<Font> {
 public:
-    // An empty group stands for the fonts' default one.
+    // An empty group means the default group for fonts.
     Font_xmlHandler(const String& fileName, const String& resourceGroup);
 
     void elementStart(const String& element, const XMLAttributes& attributes) override;
@@ -22,7 +22,7 @@ private:
     void elementMappingStart(const XMLAttributes& attributes);
 };
 
-// The first font that comes is the system's default font.
+// The first font that is added becomes the System's default font.
 class FontManager : public NamedXMLResourceManager<Font, Font_xmlHandler>,
                     public Singleton<FontManager> {
 public:
@@ -39,12 +39,14 @@ public:
                            const Size& nativeResolution = Font::DefaultNativeResolution,
                            XMLResourceExistsAction action = ExistsActionReturn);
 
-    // Null when there is none of that name, which the log tells once.
+    // Null if there is no such font. The log reports that once.
     Font* findForDrawing(const String& name) const;
 
     void notifyDisplaySizeChanged(const Size& size);
-    void updateAllFont();       // after a lost context
-    void UpdateTextureState();  // after a frame: replaced fonts keep only what it has drawn
+    void updateAllFont();  // call it after a lost GL context
+    // Call it after a frame: frees the glyphs of replaced and unloaded fonts that the frame did not
+    // draw.
+    void UpdateTextureState();
     void writeFontToStream(const String& name, std::ostream& stream) const;
 
     const Image* d_underlineImage = nullptr;  // set by the game; without it nothing is underlined

@@ -1,8 +1,8 @@
 #pragma once
-// Puts the lines of a RenderedString into an area.
+// Arranges the lines of a RenderedString in an area.
 //
-// The lines are worked out when they are first needed and kept until the text, the width or a font
-// changes. Asking for the format in every frame is therefore right, and cheap.
+// The lines are computed when they are first needed, and cached until the text, the width or a font
+// changes. So it costs little to call format() in every frame.
 #include <cstdint>
 #include <memory>
 #include <vector>
@@ -20,7 +20,7 @@ public:
     FormattedRenderedString(const FormattedRenderedString&) = delete;
     FormattedRenderedString& operator=(const FormattedRenderedString&) = delete;
 
-    // The text belongs to the caller, who keeps it as long as the formatter is asked for anything.
+    // The caller owns the text, and keeps it alive as long as this object is used.
     const RenderedString& getRenderedString() const { return *d_renderedString; }
     void setRenderedString(const RenderedString& string) { d_renderedString = &string; }
 
@@ -38,16 +38,17 @@ public:
 protected:
     explicit FormattedRenderedString(const RenderedString& string) : d_renderedString(&string) {}
 
-    // True once after each change: the lines are to be worked out again.
+    // Whether the lines have to be computed again. Returns true only once after each change.
     bool isOutdated() const;
-    // Answers the first of the lines behind the last one that was broken.
+    // Copies the text to `wrapped` and breaks the lines that are too wide. Returns the index of the
+    // line after the last break.
     size_t wrap(RenderedString& wrapped) const;
 
     const RenderedString* d_renderedString;
     float d_width = 0;
 
 private:
-    // All that the lines depend on.
+    // Everything that the lines depend on.
     struct State {
         uint64_t text = 0;
         uint32_t fonts = 0;
@@ -59,7 +60,7 @@ private:
     mutable State d_formatted;
 };
 
-// Base of those that keep each line whole.
+// Base class of the formatters that do not break lines.
 class AlignedRenderedString : public FormattedRenderedString {
 public:
     void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,
@@ -67,19 +68,19 @@ public:
     size_t getFormattedLineCount() const override { return d_renderedString->getLineCount(); }
     float getHorizontalExtent() const override;
     float getVerticalExtent() const override;
-    // From this line on, nothing is stretched.
+    // Lines from this index on are not justified.
     void setFirstKept(size_t line) { d_firstKept = line; }
 
 protected:
     struct Line {
         Size size;
         float x = 0;
-        float stretch = 0;     // what all spaces grow by
-        float spaceExtra = 0;  // and each of them
+        float stretch = 0;     // the width that is added to all spaces together
+        float spaceExtra = 0;  // the width that is added to each space
     };
 
     using FormattedRenderedString::FormattedRenderedString;
-    // Room is what the line leaves of the area's width: less than 0 when it is wider.
+    // `room` is the area's width minus the line's. It is negative when the line is too wide.
     virtual void place(Line& line, float room, size_t number) const = 0;
 
     size_t d_firstKept = SIZE_MAX;
@@ -122,8 +123,8 @@ private:
     void place(Line& line, float room, size_t number) const override;
 };
 
-// Breaks lines that are too wide for the area. T puts what comes of them in their places, but the
-// last lines of a justified text stay as they are.
+// Breaks lines that are too wide for the area, and lets T align the resulting lines. In a justified
+// text, the lines after the last break are not justified.
 template <class T> class RenderedStringWordWrapper : public FormattedRenderedString {
 public:
     explicit RenderedStringWordWrapper(const RenderedString& s) : FormattedRenderedString(s) {}

@@ -7,8 +7,8 @@
 
 namespace GUI {
 
-// A font file whose characters become pictures one by one, as they are first needed, in textures
-// that fill up bit by bit. The file stays open and is never read whole.
+// A font file whose characters are rendered when they are first needed, into textures that fill up
+// gradually. The file stays open and is never read whole.
 class FreeTypeFont : public Font {
 public:
     FreeTypeFont(const String& name, float pointSize, bool antiAliased, const String& fontFile,
@@ -37,7 +37,7 @@ private:
     float d_pointSize;
     bool d_antiAliased;
     std::unique_ptr<Face> d_face;
-    std::vector<std::unique_ptr<Atlas>> d_atlases;  // the last one is being filled
+    std::vector<std::unique_ptr<Atlas>> d_atlases;  // new characters go into the last one
 };
 
 }  // namespace GUI

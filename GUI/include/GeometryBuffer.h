@@ -21,34 +21,35 @@ struct Vertex {
     float u, v;
 };
 
-// The quads of one window, in runs that share a texture. Filled when the window changes, drawn in
-// every frame. Made and destroyed by the renderer.
+// The quads of one window, grouped by texture. They are added when the window changes, and stay in
+// the buffer for the frames that follow. The renderer creates and destroys the buffer.
 class GeometryBuffer {
 public:
     virtual ~GeometryBuffer() = default;
 
     virtual void draw() = 0;
 
-    // Where the whole buffer lies: rotation in degrees, about the pivot.
+    // The position of the whole buffer. The rotation is in degrees, around the pivot.
     virtual void setTranslation(const Vector3& translation) = 0;
     virtual void setRotation(const Vector3& rotation) = 0;
     virtual void setScale(const Vector3& scale) = 0;
     virtual void setPivot(const Vector3& pivot) = 0;
     virtual void setClippingRegion(const Rect& region) = 0;
 
-    // Vertices take the active texture, which may be null.
+    // Vertices are drawn with the texture that is active when they are added. Vertices that are
+    // added while it is null are not drawn.
     virtual void setActiveTexture(Texture* texture) = 0;
     virtual Texture* getActiveTexture() const = 0;
     virtual void appendGeometry(const Vertex* vertices, size_t count) = 0;
     void appendVertex(const Vertex& vertex) { appendGeometry(&vertex, 1); }
-    virtual void reset() = 0;  // forgets vertices and texture; place and clipping stay
+    virtual void reset() = 0;  // removes vertices and texture, but keeps position and clipping
     virtual size_t getVertexCount() const = 0;
     virtual size_t getBatchCount() const = 0;
 
-    virtual void setRenderEffect(RenderEffect* effect) = 0;  // owned by the buffer
+    virtual void setRenderEffect(RenderEffect* effect) = 0;  // the buffer takes ownership
     virtual RenderEffect* getRenderEffect() const = 0;
 
-    // The surface that is drawn again when a texture of this buffer has arrived.
+    // The surface that has to be drawn again when a texture of this buffer has been loaded.
     virtual void SetRenderSurface(RenderingSurface* surface) = 0;
     virtual RenderingSurface* getTargetSurface() const = 0;
 };

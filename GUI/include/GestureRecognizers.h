@@ -1,5 +1,5 @@
 #pragma once
-// Touch gestures, recognised in the mouse events of one window: a pan and a long press.
+// Touch gestures, a pan and a long press, which are recognised from the mouse events of one window.
 #include <array>
 #include <memory>
 
@@ -11,30 +11,31 @@ enum GestureRecognizerType { LongPressRecognizer, PanRecognizer, RecognizerTypeC
 
 enum GestureState { Possible, Began, Changed, Ended };
 
-// The bits that GetPanDirection answers.
+// The bits that GetPanDirection() returns.
 enum PanDirection { PanNone = 0, PanRight = 1, PanLeft = 2, PanUp = 4, PanDown = 8 };
 
-// Fires "GestureRecognized" at each step of its gesture. The handlers below answer true when they
-// took the event for it; the window then does nothing else with it.
+// Fires "GestureRecognized" at each step of its gesture. The input handlers return true if the
+// event belongs to the gesture; the window then does not fire its own event for it.
 class GUIGestureRecognizer : public EventSet {
 public:
     static const String EventNamespace;  // "Gesture"
     static const String EventGestureRecognized;
 
     GestureState getState() const { return d_state; }
-    // What the gesture was recognised in; only while its event is fired, and only at index 0.
+    // The input event that led to "GestureRecognized". The only index is 0. After the handlers of
+    // "GestureRecognized" have returned, the result is null.
     EventArgs* GetEvent(size_t index) const { return index == 0 ? d_recordedArgs : nullptr; }
 
     virtual bool onMouseButtonDown(MouseEventArgs&) { return false; }
     virtual bool onMouseButtonUp(MouseEventArgs&) { return false; }
     virtual bool onMouseMove(MouseEventArgs&) { return false; }
     virtual bool update(UpdateEventArgs&) { return false; }
-    virtual void cancel() { d_state = Possible; }  // the touch is gone: nobody is told of an end
-    void goOn() { d_state = Began; }               // with what began on another window
+    virtual void cancel() { d_state = Possible; }  // the touch was taken away: fires no event
+    void goOn() { d_state = Began; }  // continues a gesture that began on another window
 
 protected:
     bool isRecognised() const { return d_state == Began || d_state == Changed; }
-    bool fireGestureEvent(GestureState state, EventArgs& args);  // true
+    bool fireGestureEvent(GestureState state, EventArgs& args);  // always returns true
 
     GestureState d_state = Possible;
 
@@ -42,7 +43,7 @@ private:
     EventArgs* d_recordedArgs = nullptr;
 };
 
-// Held in one place for two seconds.
+// Recognises a finger that stays in one place for two seconds.
 class GUILongPressGestureRecognizer : public GUIGestureRecognizer {
 public:
     bool onMouseButtonDown(MouseEventArgs& e) override;
@@ -54,14 +55,16 @@ public:
 private:
     float d_pressDuration = 2;
     float d_allowableMovement = 10;
-    float d_pressTime = -1;  // negative while nothing is timed
+    float d_pressTime = -1;  // seconds; negative while no press is timed
 };
 
-// Drawn across the window, far enough or fast enough. A finger trembles: where it stays on its
-// spot, that is no pan, and a pan that rests there has no speed.
+// Recognises a finger that moves far enough or fast enough. A resting finger trembles, so small,
+// slow movements around one spot do not count: they begin no pan, and a pan that ends there has no
+// speed.
 class GUIPanGestureRecognizer : public GUIGestureRecognizer {
 public:
-    // Whether a finger that has moved so far since it came down draws; until then it may tap.
+    // Whether the finger has moved so far since it came down that this is a pan and no longer a
+    // tap.
     static bool isFar(const Vector2& movement);
 
     bool onMouseButtonDown(MouseEventArgs& e) override;
@@ -86,16 +89,17 @@ private:
     bool d_sampling = false;
     double d_sampleStartTime = 0;
     Vector2 d_sampleStartPosition;
-    double d_restTime = 0;  // since when it has not left the spot
+    double d_restTime = 0;  // when the finger came to d_restPosition
     Vector2 d_restPosition;
 };
 
-// The recognisers of one window, one of a type at the most. All of them see every event.
+// The gesture recognisers of one window, at most one of each type. Each mouse event is passed to
+// all of them.
 class GUIGestureRecognizerManager {
 public:
-    // False for a type that there is not. Another slot for the same type joins the first.
+    // Returns false for an unknown type. Several slots for one type share a recogniser.
     bool AddRecoginzer(GestureRecognizerType type, const SubscriberSlot& slot);
-    // Not while a pan is under way.
+    // False while a pan is under way.
     bool CanReleaseCapture() const;
 
     bool onMouseButtonDown(MouseEventArgs& e);

@@ -4,7 +4,7 @@
 
 namespace GUI {
 
-// How the game's logical units lie on the screen. The game implements it.
+// Maps the game's logical units to the screen. The game implements it.
 class IAdapter {
 public:
     virtual ~IAdapter() = default;

@@ -12,10 +12,10 @@ class GeometryBuffer;
 class Imageset;
 class XMLSerializer;
 
-// Which diagonal cuts a quad into its two triangles.
+// The diagonal that splits a quad into two triangles.
 enum QuadSplitMode { TopLeftToBottomRight = 0, BottomLeftToTopRight = 1 };
 
-// A named rectangle of an imageset's texture, which draws itself.
+// A named rectangle of an imageset's texture.
 class Image {
 public:
     Image(const Imageset* owner, const String& name, const Rect& area, const Vector2& offset,
@@ -26,7 +26,8 @@ public:
     const Imageset* getImageset() const { return d_owner; }
     const Rect& getSourceTextureArea() const { return d_area; }
 
-    // As drawn: scaled when the imageset follows the display.
+    // The size at which the image is drawn. It is scaled if the imageset follows the display's
+    // size.
     float getWidth() const { return d_scaledSize.d_width; }
     float getHeight() const { return d_scaledSize.d_height; }
     const Size& getSize() const { return d_scaledSize; }
@@ -34,7 +35,7 @@ public:
     void setHorzScaling(float factor);
     void setVertScaling(float factor);
 
-    // A null clip draws all of it.
+    // A null clip draws the whole image.
     void draw(GeometryBuffer& buffer, const Rect& destination, const Rect* clip,
               const ColourRect& colours, QuadSplitMode mode = TopLeftToBottomRight) const;
     void draw(GeometryBuffer& buffer, const Vector2& position, const Rect* clip,

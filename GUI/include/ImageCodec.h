@@ -8,15 +8,14 @@
 
 namespace GUI {
 
-// Turns the bytes of a picture file into a picture that a texture takes. The loader thread calls
-// it, so it keeps no state.
+// Decodes picture files for textures. It is called on the loader thread, so it keeps no state.
 class ImageCodec {
 public:
     virtual ~ImageCodec() = default;
     const String& getIdentifierString() const { return d_identifier; }
     const String& getSupportedFormat() const { return d_supportedFormat; }
 
-    // None when it cannot be done; the log then says why.
+    // Empty if the file cannot be decoded; the log then says why.
     virtual std::optional<platform::Picture> load(const PFS::CImageData& file) const = 0;
 
 protected:

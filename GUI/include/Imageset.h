@@ -8,8 +8,9 @@ namespace GUI {
 
 class Texture;
 
-// One texture cut into named images. A texture that comes from a file is loaded when an image is
-// first drawn, and given back after a frame that drew none.
+// One texture that is cut into named images. A texture that comes from a file is loaded when one of
+// its images is first drawn, and released after a frame that drew none of them. A few textures that
+// are often needed stay loaded.
 class Imageset {
 public:
     Imageset(const String& name, const String& textureFile, const String& resourceGroup);
@@ -24,11 +25,11 @@ public:
     void setTexture(Texture* texture);
     void unload();
 
-    const Image& getImage(const String& name) const;  // throws for a name it does not have
+    const Image& getImage(const String& name) const;  // throws for an unknown name
     const Image* findImage(const String& name) const;
     bool isImageDefined(const String& name) const { return findImage(name) != nullptr; }
     const std::map<String, Image, String::FastLessCompare>& getIterator() const { return d_images; }
-    // In the order of getIterator(); empty without images.
+    // The first and last name in the order of getIterator(); empty if there are no images.
     String GetFirstImageName() const {
         return d_images.empty() ? String() : d_images.begin()->first;
     }
@@ -49,7 +50,8 @@ public:
     void draw(GeometryBuffer& buffer, const Rect& source, const Rect& destination, const Rect* clip,
               const ColourRect& colours, QuadSplitMode mode) const;
 
-    // After a frame: gives back a texture that it did not draw.
+    // Call it after each frame: releases the texture if the frame did not draw it, unless it is one
+    // that stays loaded.
     void UpdateTextureState();
     void cleanUpTextureState();
 
@@ -68,7 +70,7 @@ private:
     std::map<String, Image, String::FastLessCompare> d_images;
     mutable Texture* d_texture = nullptr;
     String d_textureFile;
-    // Said once, and not asked for again until it is unloaded.
+    // Set when loading has failed. The texture is then not requested again before unload().
     mutable bool d_textureFailed = false;
     bool d_autoLoadTexture = true;
     bool d_autoScaled = false;

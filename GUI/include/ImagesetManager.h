@@ -12,7 +12,7 @@ namespace GUI {
 // Reads an imageset file: an Imageset element with an Image element for each image.
 class Imageset_xmlHandler : public ResourceXMLHandler<Imageset> {
 public:
-    // An empty group stands for the imagesets' default one.
+    // An empty group means the default group for imagesets.
     Imageset_xmlHandler(const String& fileName, const String& resourceGroup);
 
     void elementStart(const String& element, const XMLAttributes& attributes) override;
@@ -29,7 +29,8 @@ public:
     ImagesetManager();
     ~ImagesetManager() override;
 
-    // Without images; whoever makes them defines their images.
+    // An imageset that is created from a texture or an image file has no images yet: the caller
+    // defines them.
     using NamedXMLResourceManager::create;
     Imageset& create(const String& name, Texture& texture,
                      XMLResourceExistsAction action = ExistsActionReturn);
@@ -37,7 +38,7 @@ public:
                                   const String& resourceGroup = String(),
                                   XMLResourceExistsAction action = ExistsActionReturn);
 
-    // Without the imageset or the image the first throws, and the second answers null.
+    // If the imageset or the image does not exist, getImage() throws and findImage() returns null.
     const Image& getImage(const String& imageset, const String& image) const {
         return get(imageset).getImage(image);
     }
@@ -46,10 +47,11 @@ public:
     void notifyDisplaySizeChanged(const Size& size);
     void writeImagesetToStream(const String& name, std::ostream& stream) const;
 
-    // After each frame's drawing: textures that it did not need go.
+    // Call it after each frame: releases the textures that the frame did not draw, except a few
+    // that stay loaded.
     void UpdateTextureState();
-    // After a lost context: all textures that come from files go, and are asked for again when they
-    // are next drawn.
+    // Call it after a lost GL context: releases all textures that come from files. They are read
+    // again when they are next drawn.
     void CleanUPTextureState();
 
 private:

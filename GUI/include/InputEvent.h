@@ -1,5 +1,5 @@
 #pragma once
-// The vocabulary of the input that the game hands to the user interface.
+// The buttons and keys of the input that the game passes to the user interface.
 #include <cstdint>
 
 namespace GUI {

@@ -3,8 +3,8 @@
 
 namespace GUI {
 
-// Works out the values between two key frames for one type of property. Values go in and out in
-// their text form; the position runs from 0, the first value, to 1, the second.
+// Computes the values between two key frames, for one type of property. Values are passed as text.
+// At position 0 the result is the first value, at position 1 the second.
 class Interpolator {
 public:
     virtual ~Interpolator() = default;
@@ -12,10 +12,11 @@ public:
     virtual const String& getType() const = 0;
     virtual String interpolateAbsolute(const String& value1, const String& value2,
                                        float position) const = 0;
-    // The result is added to the base.
+    // Adds the interpolated value to `base`. A Boolean value replaces `base` instead.
     virtual String interpolateRelative(const String& base, const String& value1,
                                        const String& value2, float position) const = 0;
-    // The values are plain factors, whatever the type of the base.
+    // Multiplies `base` by the interpolated value. The two values are plain numbers, whatever the
+    // type of `base`. Texts and Boolean values stay as they are.
     virtual String interpolateRelativeMultiply(const String& base, const String& value1,
                                                const String& value2, float position) const = 0;
 };

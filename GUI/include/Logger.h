@@ -17,7 +17,7 @@ enum LoggingLevel : uint32_t { Errors, Warnings, Standard, Informative, Insane }
 
 class Logger : public Singleton<Logger> {
 public:
-    // Added to a level, it writes the line to standard output too.
+    // Add this to a level to write the line to standard output too.
     static constexpr uint32_t ToConsole = 0x10000;
 
     virtual ~Logger() = default;
@@ -25,15 +25,15 @@ public:
     LoggingLevel getLoggingLevel() const { return d_level; }
     void setLoggingLevel(LoggingLevel level) { d_level = level; }
 
-    // Whether a line of this level is written. Ask before building a costly one.
+    // Whether lines of this level are written. Ask before you build a line that takes time.
     static bool writes(LoggingLevel level) {
         const Logger* logger = getSingletonPtr();
         return logger && level <= logger->d_level;
     }
 
-    bool isFirst(const String& line);  // false when it was asked before
+    bool isFirst(const String& line);  // false if called with the same line before
 
-    // How a line ends that tells of one object among others of its name.
+    // The object's address as text. It tells objects of the same name apart in the log.
     static String address(const void* object);
 
     virtual void logEvent(const String& message, uint32_t level = Standard) = 0;
@@ -45,7 +45,7 @@ private:
     std::set<String, String::FastLessCompare> d_once;
 };
 
-// Joins the texts to a line, but only when it is written.
+// Joins the texts into one line and logs it. Nothing is joined if the level is not logged.
 template <class... Texts> void logLine(LoggingLevel level, const Texts&... texts) {
     if (!Logger::writes(level)) return;
     String line;
@@ -53,7 +53,7 @@ template <class... Texts> void logLine(LoggingLevel level, const Texts&... texts
     Logger::getSingleton().logEvent(line, level);
 }
 
-// For what a drawing finds missing: the same line is written once, not in every frame.
+// For problems that are found while drawing: writes the same line once, not in every frame.
 template <class... Texts> void logOnce(LoggingLevel level, const Texts&... texts) {
     if (!Logger::writes(level)) return;
     String line;
@@ -62,8 +62,8 @@ template <class... Texts> void logOnce(LoggingLevel level, const Texts&... texts
     if (logger.isFirst(line)) logger.logEvent(line, level);
 }
 
-// For following touches, effects and textures by eye: prints to standard output where debug lines
-// are logged. A String goes with %s.
+// Prints to standard output, if debug lines are logged. Use it to follow touches, effects and
+// textures. The format of a String is %s.
 template <class... Values> void trace(const char* format, const Values&... values) {
     if (!platform::logsDebugLines()) return;
     if constexpr (sizeof...(values) == 0) {
@@ -79,7 +79,7 @@ template <class... Values> void trace(const char* format, const Values&... value
     }
 }
 
-// Writes dated lines to a file. Without a file it is silent.
+// Writes lines with date and time to a file, if one is set. Errors also go to the platform's log.
 class DefaultLogger : public Logger {
 public:
     ~DefaultLogger() override;

@@ -1,5 +1,5 @@
 #pragma once
-// Properties made of a getter and a setter of their receiver:
+// Properties that read and write through a getter and a setter of the object:
 //
 //     MemberProperty<&Window::getAlpha, &Window::setAlpha> alpha("Alpha", "1");
 #include <algorithm>
@@ -16,7 +16,7 @@ template <auto Read, auto Write> struct TextForm {
     static constexpr auto write = Write;
 };
 
-// The usual text form of each type. Enumerations add theirs.
+// How a value of each type is converted from and to text. Enumerations add their own.
 template <class Value> struct ValueText;
 
 template <> struct ValueText<float>
@@ -56,13 +56,14 @@ template <> struct ValueText<String> {
     static const String& write(const String& value) { return value; }
 };
 
-// A float with all six decimals: 10.000000
+// A float that is written with six decimals, such as 10.000000
 struct SixDecimals {
     static float read(const String& text) { return PropertyHelper::stringToFloat(text); }
     static String write(float value) { return PropertyHelper::writeNumbers("%f", &value); }
 };
 
-// An enumeration by its names, an array of them; a text that is none of them is the first.
+// An enumeration that is written as a name. `Names` is the array of names; a text that is not among
+// them gives the first value.
 template <class Value, const auto& Names> struct NamedText {
     static Value read(const String& text) {
         const auto found = std::find(std::begin(Names), std::end(Names), text);
@@ -74,7 +75,7 @@ template <class Value, const auto& Names> struct NamedText {
     }
 };
 
-// The form of a setter that a property needs, where it takes an image in several ways.
+// Selects the overload of a setter that takes an image pointer.
 template <class T> constexpr auto byImage(void (T::*setter)(const Image*)) {
     return setter;
 }

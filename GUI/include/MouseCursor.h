@@ -9,10 +9,11 @@ class GeometryBuffer;
 class Image;
 class Renderer;
 
-// In place of an image: whichever is the System's default at the time.
+// Stands for the System's default pointer image, whichever that is at the time.
 enum MouseCursorImage { DefaultMouseCursor };
 
-// Where the pointer is: on a phone, where the last touch was. It stays inside its constraint area.
+// The position of the pointer. On a phone this is where the last touch was. Whenever the position
+// or the constraint area is set, the pointer is moved into that area.
 class MouseCursor : public EventSet, public Singleton<MouseCursor> {
 public:
     static const String EventNamespace;  // "MouseCursor"
@@ -26,14 +27,16 @@ public:
     void offsetPosition(const Vector2& offset) { setPosition(d_position + offset); }
     Vector2 getDisplayIndependantPosition() const;
 
-    // In fractions of the display, so that it follows the display's size. None is all of it.
+    // setConstraintArea() stores the area as fractions of the display, so the area follows the
+    // display's size. Null means the whole display.
     void setConstraintArea(const Rect* area);
     void setUnifiedConstraintArea(const URect* area);
     Rect getConstraintArea() const;
     const URect& getUnifiedConstraintArea() const { return d_constraints; }
     void notifyDisplaySizeChanged(const Size& size);
 
-    // Nothing shows the image on a phone: draw() is there for whoever has a pointer.
+    // The game does not draw the pointer's image. A program with a visible pointer has to call
+    // draw().
     const Image* getImage() const { return d_cursorImage; }
     void setImage(const Image* image);
     void setImage(const String& imageset, const String& image);

@@ -10,14 +10,14 @@
 
 namespace GUI {
 
-// What becomes of a new resource whose name is taken.
+// What happens to a new resource if its name is already taken.
 enum XMLResourceExistsAction {
-    ExistsActionReturn,   // it is dropped for the one that is there
-    ExistsActionReplace,  // it takes the place of the one that is there
+    ExistsActionReturn,   // the existing resource is kept, the new one dropped
+    ExistsActionReplace,  // the new resource replaces the existing one
     ExistsActionThrow,
 };
 
-// Tells of the resources of one type as they come and go.
+// Fires events when a resource of one type is created, destroyed or replaced.
 class ResourceEventSet : public EventSet {
 public:
     static const String EventNamespace;  // "ResourceManager"
@@ -32,7 +32,7 @@ protected:
 
     void notify(const String& event, const String& name);
     void notifyDestroyed(const String& name, const void* object);
-    // Writes down what the action does about a taken name, or throws.
+    // Logs what the action does about an existing name, or throws.
     void checkExistingObjectAction(const String& name, XMLResourceExistsAction action) const;
     [[noreturn]] void throwMissing(const String& name) const;
     std::vector<String> findFiles(const String& pattern, const String& group) const;
@@ -41,8 +41,9 @@ private:
     const String d_resourceType;
 };
 
-// Keeps resources that are each described by one XML file, under the name that the file gives.
-// The handler reads the file as it is made, and then has getObjectName() and getObject().
+// Owns the resources of one type. create() reads a resource from an XML file, which also gives its
+// name. The constructor of a Handler reads the file; getObjectName() and getObject() return what it
+// has read.
 template <class T, class Handler> class NamedXMLResourceManager : public ResourceEventSet {
 public:
     using ObjectRegistry = std::map<String, std::unique_ptr<T>, String::FastLessCompare>;
@@ -53,15 +54,15 @@ public:
         const String name = handler.getObjectName();
         return doExistingObjectAction(name, handler.getObject(), action);
     }
-    // From all files of the group's directory that match.
+    // Creates a resource from each file in the group's directory that matches the pattern.
     void createAll(const String& pattern, const String& group) {
         for (const String& file : findFiles(pattern, group)) create(file, group);
     }
     T& doExistingObjectAction(const String& name, std::unique_ptr<T> object,
                               XMLResourceExistsAction action);
 
-    // Nobody may point to the object any more. Otherwise retire() it: it leaves its name and lives
-    // on until the user interface ends.
+    // Both fire "ResourceDestroyed". Use destroy() only if nothing points to the object any more.
+    // After retire(), the name is free, but the object stays alive until the user interface ends.
     void destroy(const String& name) { remove(name); }
     void destroy(const T& object) { remove(object); }
     void retire(const String& name) { keep(remove(name)); }
@@ -81,10 +82,10 @@ public:
 protected:
     using ResourceEventSet::ResourceEventSet;
 
-    // A new object is in its place, and nobody has been told yet.
+    // Called after a new object has been added, and before the event is fired.
     virtual void doPostObjectAdditionAction(T&) {}
 
-    // Includes objects that have left their names: windows may still draw with them.
+    // Includes retired objects, because windows may still draw with them.
     template <class Function> void forEach(Function function) const {
         for (const auto& [name, object] : d_objects) function(*object);
         for (const auto& object : d_retired) function(*object);

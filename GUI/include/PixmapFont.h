@@ -6,19 +6,20 @@ namespace GUI {
 
 class Imageset;
 
-// A font whose characters are images of an imageset, mapped one by one.
+// A font whose characters are images of an imageset. defineMapping() gives each character its
+// image.
 class PixmapFont : public Font {
 public:
-    // In the resource group "*" the file is the name of an imageset that is there already.
+    // If the resource group is "*", the file name is the name of an imageset that already exists.
     PixmapFont(const String& name, const String& imagesetFile, const String& resourceGroup,
                bool autoScaled, const Size& nativeResolution);
     ~PixmapFont() override;
 
-    // Another imageset has other glyphs: they are to be mapped again.
+    // Removes all mappings, because the other imageset has other images.
     void setImageset(const String& name);
     const Imageset* getImageset() const { return d_glyphImages; }
 
-    // An advance of -1 is the width of the image.
+    // An advance of -1 reaches to the right edge of the image, if the font is not scaled.
     void defineMapping(utf32 codepoint, const String& image, float advance);
 
     void updateFont() override;
@@ -33,7 +34,7 @@ private:
 
     Imageset* d_glyphImages = nullptr;
     bool d_ownsImageset = false;
-    float d_advanceScaling = 1;  // that the advances have already
+    float d_advanceScaling = 1;  // the advances are already scaled by this
 };
 
 }  // namespace GUI

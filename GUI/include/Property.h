@@ -5,15 +5,15 @@ namespace GUI {
 
 class XMLSerializer;
 
-// What a property reads and writes; the property knows the class behind it.
+// An object that has properties. Each property knows the class of its receivers.
 class PropertyReceiver {
 public:
     virtual ~PropertyReceiver() = default;
 };
 
-// A named attribute whose value is a text, so that layouts, looks and the game can set it. One
-// object serves all receivers of a class. MemberProperty.h makes the usual kind from a getter and a
-// setter.
+// A named attribute of an object. Its value is a text, so that layouts, looks and the game can set
+// it. One Property serves all objects of a class. MemberProperty.h has the usual kind, which calls
+// a getter and a setter.
 class Property {
 public:
     explicit Property(const String& name, const String& defaultValue = String(),

@@ -8,12 +8,12 @@ namespace GUI {
 
 class Image;
 
-// The one text form of every value. Reading never fails: what a text does not supply keeps its
-// start value, which is 0, or opaque black for colours.
+// Converts values to and from text. Reading never fails: whatever the text lacks is 0, or opaque
+// black for a colour.
 class PropertyHelper {
 public:
     static float stringToFloat(const String& text);
-    static String floatToString(float value);  // up to six digits: 0.1, 10
+    static String floatToString(float value);  // at most six digits, such as 0.1 or 10
     static int stringToInt(const String& text);
     static String intToString(int value);
     static uint32_t stringToUint(const String& text);
@@ -47,14 +47,15 @@ public:
     static ColourRect stringToColourRect(const String& text);
     static String colourRectToString(const ColourRect& value);
 
-    // None for an empty text and for an image that does not exist, of which the log tells once.
+    // Null for an empty text, and for an image that does not exist. The latter is logged once.
     static const Image* stringToImage(const String& text);
     static String imageToString(const Image* image);
-    // The two names in "set:Icons image:Sword", or false.
+    // Reads the two names from a text such as "set:Icons image:Sword". False if one is missing.
     static bool readImageNames(const String& text, String& imageset, String& image);
 
-    // For values of a form of their own, such as "min:%f max:%f", with an array of a number for
-    // each %. They are written as by printf, but in no locale; what is not read stays as it is.
+    // For values with a text form of their own, such as "min:%f max:%f". `numbers` has an element
+    // for each %. Writing works like printf, but ignores the locale. Reading leaves an element
+    // unchanged if the text lacks its number.
     static void readNumbers(const String& text, const char* form, float* numbers);
     static String writeNumbers(const char* form, const float* numbers);
 };

@@ -6,7 +6,8 @@
 
 namespace GUI {
 
-// The properties of one receiver, which is the set itself. They belong to their classes, not to it.
+// The properties of an object whose class derives from this one. The set does not own them, since
+// all objects of a class share the same Property objects.
 class PropertySet : public PropertyReceiver {
 public:
     void addProperty(Property* property);
@@ -19,7 +20,7 @@ public:
     bool isPropertyPresent(const String& name) const { return findProperty(name) != nullptr; }
     const std::vector<Property*>& getIterator() const { return d_properties; }
 
-    // These throw when there is no property of that name.
+    // These throw if there is no property of that name.
     String getProperty(const String& name) const { return find(name).get(this); }
     void setProperty(const String& name, const String& value) { find(name).set(this, value); }
     bool isPropertyDefault(const String& name) const { return find(name).isDefault(this); }
@@ -28,7 +29,7 @@ public:
 private:
     Property& find(const String& name) const;
 
-    std::vector<Property*> d_properties;  // in the FastLessCompare order of their names
+    std::vector<Property*> d_properties;  // sorted by name with FastLessCompare
 };
 
 }  // namespace GUI

@@ -33,7 +33,7 @@ struct Rect {
 
     Rect& offset(const Vector2& by) { return *this = *this + Rect(by.d_x, by.d_y, by.d_x, by.d_y); }
 
-    // Empty at (0, 0) when the two do not overlap.
+    // Empty and at (0, 0) if the two do not overlap.
     Rect getIntersection(const Rect& r) const {
         if (d_right <= r.d_left || d_left >= r.d_right || d_bottom <= r.d_top ||
             d_top >= r.d_bottom)

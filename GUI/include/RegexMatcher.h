@@ -3,15 +3,17 @@
 
 namespace GUI {
 
-// Tells whether a whole text matches a pattern; edit boxes ask it before they take a change.
+// Tests whether the first match of a pattern covers a whole text. Edit boxes use it before they
+// accept a change.
 class RegexMatcher {
 public:
     virtual ~RegexMatcher() = default;
 
-    // Throws InvalidRequestException for a bad pattern, and then has none.
+    // Throws InvalidRequestException if the pattern is invalid. There is no pattern afterwards.
     virtual void setRegexString(const String& regex) = 0;
     virtual const String& getRegexString() const = 0;
-    // Throws InvalidRequestException without a pattern, and for a text that is no valid Unicode.
+    // Throws InvalidRequestException if there is no pattern, or if the matching fails, for example
+    // because the text is no valid Unicode.
     virtual bool matchRegex(const String& text) const = 0;
 };
 

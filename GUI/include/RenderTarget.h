@@ -10,7 +10,7 @@ class GeometryBuffer;
 class RenderQueue;
 class Texture;
 
-// What geometry is drawn on: the screen, or a texture.
+// A surface that geometry is drawn on: the screen or a texture.
 class RenderTarget {
 public:
     virtual ~RenderTarget() = default;
@@ -26,14 +26,16 @@ public:
     virtual Vector2 unprojectPoint(const GeometryBuffer& buffer, const Vector2& point) = 0;
 };
 
-// A target whose picture can be drawn on another one.
+// A target whose texture can be drawn on another target.
 class TextureTarget : public virtual RenderTarget {
 public:
     bool isImageryCache() const override { return true; }
     virtual void clear() = 0;
     virtual Texture& getTexture() const = 0;
-    virtual void declareRenderSize(const Size& size) = 0;  // grows, never shrinks
-    virtual bool isThere() const { return true; }  // false when there can be none of that size
+    // Enlarges the texture if needed, never shrinks it.
+    virtual void declareRenderSize(const Size& size) = 0;
+    // False if no texture of the declared size can be created.
+    virtual bool isThere() const { return true; }
     virtual bool isRenderingInverted() const = 0;
 };
 

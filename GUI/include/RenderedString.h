@@ -13,41 +13,44 @@ namespace GUI {
 class GeometryBuffer;
 class RenderedStringComponent;
 
-// A text ready for drawing: runs of characters, images and windows, in lines. Parsers make it from
-// markup, a FormattedRenderedString puts its lines in their places.
+// A text that is ready for drawing: lines of text runs, images and windows. A RenderedStringParser
+// creates it from markup, and a FormattedRenderedString arranges its lines.
 class RenderedString {
 public:
     using ComponentPtr = std::unique_ptr<RenderedStringComponent>;
 
-    RenderedString();  // one empty line
+    RenderedString();  // has one empty line
     RenderedString(const RenderedString& other);
     RenderedString(RenderedString&& other) noexcept;
     RenderedString& operator=(const RenderedString& other);
     RenderedString& operator=(RenderedString&& other) noexcept;
     ~RenderedString();
 
-    void appendComponent(const RenderedStringComponent& component);  // a copy of it
+    void appendComponent(const RenderedStringComponent& component);  // appends a copy
     void appendComponent(ComponentPtr component);
     void appendLineBreak();
     void appendLines(RenderedString lines);
-    void clearComponents();  // no line is left either
+    void clearComponents();  // also removes all lines
 
     size_t getComponentCount() const { return d_components.size(); }
     size_t getLineCount() const { return d_lines.size(); }
 
-    // These throw for a line that there is not.
+    // These throw if the line does not exist.
     Size getPixelSize(size_t line) const;
     size_t getSpaceCount(size_t line) const;
     void draw(size_t line, GeometryBuffer& buffer, const Vector2& position,
               const ColourRect* modColours, const Rect* clip, float spaceExtra) const;
-    // Moves to left, which is emptied first, all that lies before the split point of the line.
+    // Splits a line at a distance from its start. Everything before that point, including all
+    // earlier lines, moves to `left`, and so does an image or window that is too wide for the line.
+    // The former content of `left` is lost.
     void split(size_t line, float splitPoint, RenderedString& left);
 
-    // Draws all characters with a border, or without.
+    // Switches the border around all characters on or off.
     void SetBorderInf(bool border, const colour& borderColour) const;
 
-    // Differs whenever a line may have another size: whoever keeps what it has worked out compares.
-    // It differs each time for a text with windows in it, which grow and shrink by themselves.
+    // Changes whenever the size of a line may have changed, so that results can be cached. If the
+    // text contains windows, it changes with each call, because windows can change their size by
+    // themselves.
     uint64_t getRevision() const { return d_hasWindows ? nextRevision() : d_revision; }
 
 private:

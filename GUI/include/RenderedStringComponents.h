@@ -1,5 +1,5 @@
 #pragma once
-// The parts of a RenderedString.
+// The parts that a RenderedString consists of.
 #include "GUI/include/RenderedString.h"
 #include "GUI/include/skin/Formatting.h"
 #include "GUI/include/String.h"
@@ -26,7 +26,8 @@ public:
     void setTopPadding(float padding) { d_padding.d_top = padding; }
     float getBottomPadding() const { return d_padding.d_bottom; }
     void setBottomPadding(float padding) { d_padding.d_bottom = padding; }
-    // Where it stands in a line that is higher than itself. Tiled is not possible here.
+    // The component's vertical position in a line that is higher than the component. Tiled is not
+    // allowed.
     VerticalFormatting getVerticalFormatting() const { return d_verticalFormatting; }
     void setVerticalFormatting(VerticalFormatting formatting) { d_verticalFormatting = formatting; }
     bool getAspectLock() const { return d_aspectLock; }
@@ -35,20 +36,22 @@ public:
     virtual void SetBorderInf(bool, const colour&) {}
     virtual void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,
                       const Rect* clip, float verticalSpace, float spaceExtra) const = 0;
-    virtual Size getPixelSize() const = 0;  // with the padding
+    virtual Size getPixelSize() const = 0;  // includes the padding
     virtual bool isWindow() const { return false; }
     virtual bool canSplit() const { return false; }
-    // Keeps what lies behind the split point, maybe nothing, and answers the rest. When not even
-    // one character fits there is no rest, unless the component is the first of its line.
+    // Cuts off the part before the split point and returns it. This component keeps the rest, which
+    // may be empty. If not even one character fits, the result is null, except for the first
+    // component of a line, which always gives at least one character.
     virtual Ptr split(float splitPoint, bool firstComponent) = 0;
     virtual bool isEmpty() const { return false; }
     virtual Ptr clone() const = 0;
     virtual size_t getSpaceCount() const { return 0; }
 
 protected:
-    // From the top of a line to the component's.
+    // The distance from the top of the line to the top of the component.
     float getTopIn(float verticalSpace, const char* className) const;
-    float getScaleIn(float verticalSpace) const;  // of a stretched component
+    // 1 unless the component is stretched to the height of the line.
+    float getScaleIn(float verticalSpace) const;
     Size withPadding(const Size& size) const {
         return {size.d_width + d_padding.d_left + d_padding.d_right,
                 size.d_height + d_padding.d_top + d_padding.d_bottom};
@@ -59,7 +62,8 @@ protected:
     bool d_aspectLock = false;
 };
 
-// A run of characters that look alike. Without a font it takes the system's default font.
+// A run of characters with the same font and colours. Without a font of its own it uses the
+// System's default font.
 class RenderedStringTextComponent : public RenderedStringComponent {
 public:
     static constexpr uint32_t DefaultBorderColour = 0xFF003454;
@@ -73,11 +77,11 @@ public:
     void setText(const String& text);
     Font* getFont() const { return d_font; }
     void setFont(Font* font) { d_font = font; }
-    void setFont(const String& name);  // throws when there is none of that name
+    void setFont(const String& name);  // throws if there is no such font
     const ColourRect& getColours() const { return d_colours; }
     void setColours(const ColourRect& colours) { d_colours = colours; }
 
-    // To the end of the next word, with the delimiters before it.
+    // The length of the next word, including the delimiters before it.
     static size_t getNextTokenLength(const String& text, size_t start);
 
     void SetBorderInf(bool border, const colour& borderColour) override;
@@ -99,13 +103,13 @@ private:
     bool d_border = false;
     ColourRect d_borderColours{colour(DefaultBorderColour)};
 
-    // The text's extent, as long as the font and its measures stay.
+    // The width of the text, and the font and font revision for which it was measured.
     mutable const Font* d_measuredFont = nullptr;
     mutable uint32_t d_measuredRevision = 0;
     mutable float d_extent = 0;
 };
 
-// An image, which is drawn in its own colours whatever those of the text are.
+// An image. It is drawn in its own colours, whatever colours are set here or for the text.
 class RenderedStringImageComponent : public RenderedStringComponent {
 public:
     RenderedStringImageComponent() = default;
@@ -120,12 +124,12 @@ public:
     const ColourRect& getColours() const { return d_colours; }
     void setColours(const ColourRect& colours) { d_colours = colours; }
     const Size& getSize() const { return d_size; }
-    void setSize(const Size& size) { d_size = size; }  // 0 is the image's own
+    void setSize(const Size& size) { d_size = size; }  // 0: the image's own size
 
     void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,
               const Rect* clip, float verticalSpace, float spaceExtra) const override;
     Size getPixelSize() const override;
-    Ptr split(float splitPoint, bool firstComponent) override;  // throws
+    Ptr split(float splitPoint, bool firstComponent) override;  // throws: an image cannot be split
     Ptr clone() const override { return std::make_unique<RenderedStringImageComponent>(*this); }
 
 private:
@@ -136,8 +140,8 @@ private:
     Size d_size;
 };
 
-// Holds a place for a window, which is moved there when the text is drawn. The window is found by
-// its name: it may be gone by then.
+// Reserves room for a window, and moves the window there when the text is drawn. The window is
+// looked up by name each time, since it may have been destroyed.
 class RenderedStringWidgetComponent : public RenderedStringComponent {
 public:
     RenderedStringWidgetComponent() = default;
@@ -146,13 +150,13 @@ public:
 
     Window* getWindow() const;
     void setWindow(Window* window);
-    void setWindow(const String& name);  // throws when there is none of that name
+    void setWindow(const String& name);  // throws if there is no such window
 
     void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,
               const Rect* clip, float verticalSpace, float spaceExtra) const override;
     Size getPixelSize() const override;
     bool isWindow() const override { return true; }
-    Ptr split(float splitPoint, bool firstComponent) override;  // throws
+    Ptr split(float splitPoint, bool firstComponent) override;  // throws: a window cannot be split
     Ptr clone() const override { return std::make_unique<RenderedStringWidgetComponent>(*this); }
 
 private:

@@ -8,7 +8,8 @@ namespace GUI {
 
 class Font;
 
-// Turns a text into a RenderedString. Without a font the text takes the system's default font.
+// Converts a text to a RenderedString. Without a font, the text usually has the System's default
+// font.
 class RenderedStringParser {
 public:
     virtual ~RenderedStringParser() = default;
@@ -16,16 +17,17 @@ public:
                                  const ColourRect* initialColours) = 0;
 };
 
-// Takes every character as it is.
+// Knows no markup: every character is shown as it is.
 class DefaultRenderedStringParser : public RenderedStringParser {
 public:
     RenderedString parse(const String& text, Font* initialFont,
                          const ColourRect* initialColours) override;
 };
 
-// Reads control strings in square brackets, such as [colour='FFFF0000'], that hold for the text
-// behind them, or put an image or a window into it. A backslash before the bracket makes it an
-// ordinary character. Parsing never fails: what makes no sense is logged and left out.
+// Reads control strings in square brackets, such as [colour='FFFF0000']. A control string changes
+// the look of the text after it, or inserts an image or a window. A backslash before an opening
+// bracket makes the bracket an ordinary character. Parsing never fails: invalid control strings are
+// skipped.
 class BasicRenderedStringParser : public RenderedStringParser {
 public:
     BasicRenderedStringParser() = default;
@@ -45,25 +47,26 @@ private:
     ColourRect d_initialColours{colour(0xFFFFFFFF)};
 };
 
-// Takes the control strings out of what a player types.
+// Removes control strings from the text that a player types.
 class EditboxStringParser : public BasicRenderedStringParser {
 public:
     using BasicRenderedStringParser::BasicRenderedStringParser;
     using BasicRenderedStringParser::parse;
-    // True when there was one: the output then holds the text without it.
+    // False if the text has no known control strings. Otherwise `output` is the text without them.
     bool parse(const String& text, String& output);
 
 private:
     static bool removeControlStrings(const String& text, String& output);
 };
 
-// Where the next character ends that this parser shows, with the control strings before it.
+// The index behind the next character that this parser shows. Control strings before that character
+// are skipped.
 String::size_type getNextShownIdx(const String& text, String::size_type idx);
 
-// The text of another player, such that the bracket parser shows it as it is, on one line, and
-// still reads the control strings around it. Only for texts that this parser reads, such as those
-// of static texts and list items. RichEditbox::AppendText parses nothing and takes the text as it
-// is; inside rich-text markup it takes escapeMarkup.
+// Escapes a text of another player, so that the BasicRenderedStringParser shows it unchanged and on
+// one line. Control strings before and after it still work. Use this only for texts that go through
+// that parser, such as those of static texts and list items. RichEditbox::AppendText() needs no
+// escaping, and texts inside rich-text markup need escapeMarkup().
 String escapeControlStrings(const String& text);
 
 }  // namespace GUI

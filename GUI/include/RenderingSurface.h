@@ -20,13 +20,14 @@ class RenderTarget;
 class TextureTarget;
 class Window;
 
-enum RenderQueueID : int { BaseQueue = 3 };  // the one queue that windows use
+// The queue of all windows except a container that is being dragged.
+enum RenderQueueID : int { BaseQueue = 3 };
 
-// Where a window draws, and how it got there.
+// The surface that a window is drawn on.
 struct RenderingContext {
     RenderingSurface* surface = nullptr;
-    const Window* owner = nullptr;  // none for the screen itself
-    Vector2 offset;                 // of the surface's origin, in screen pixels
+    const Window* owner = nullptr;  // null for the screen
+    Vector2 offset;                 // position of the surface on the screen, in pixels
     RenderQueueID queue = BaseQueue;
 };
 
@@ -42,24 +43,25 @@ struct RenderSurfaceEventArgs : EventArgs {
     RenderingSurface* surface;
 };
 
-// Changes how a surface's picture is put on its owner. The game implements it.
+// Changes how a geometry buffer is drawn, such as the one with the texture of a RenderingWindow.
+// The game implements it.
 class RenderEffect {
 public:
     virtual ~RenderEffect() = default;
     virtual int getPassCount() const = 0;
     virtual void performPreRenderFunctions(int pass) = 0;
     virtual void performPostRenderFunctions() = 0;
-    // False leaves out the default quad.
+    // Returns false if the usual quad is not to be added.
     virtual bool realiseGeometry(RenderingWindow& window, GeometryBuffer& buffer) = 0;
     virtual bool update(float elapsed, RenderingWindow& window) = 0;
     virtual void setScissor(float, float, float, float) {}
 };
 
-// Geometry buffers in the order in which they are drawn; it owns none of them.
+// Geometry buffers in the order in which they are drawn. The queue does not own them.
 class RenderQueue {
 public:
     void addGeometryBuffer(GeometryBuffer& buffer) { d_buffers.push_back(&buffer); }
-    void removeGeometryBuffer(const GeometryBuffer& buffer);  // its first occurrence
+    void removeGeometryBuffer(const GeometryBuffer& buffer);  // only the first occurrence
     void reset() { d_buffers.clear(); }
     const std::vector<GeometryBuffer*>& getBuffers() const { return d_buffers; }
     void draw() const;
@@ -68,7 +70,8 @@ private:
     std::vector<GeometryBuffer*> d_buffers;
 };
 
-// Windows queue their geometry here; the surface draws it on its target, queue by queue.
+// Windows add their geometry to the queues of a surface. The surface draws the queues on its
+// target, one after the other.
 class RenderingSurface : public EventSet {
 public:
     static const String EventNamespace;
@@ -92,7 +95,7 @@ public:
     RenderTarget& getRenderTarget() { return *d_target; }
     void Reset();
 
-    // Rendering windows belong to the surface that they are drawn on.
+    // A surface owns the rendering windows that are drawn on it.
     RenderingWindow& createRenderingWindow(TextureTarget& target);
     void destroyRenderingWindow(RenderingWindow& window);
     void transferRenderingWindow(RenderingWindow& window);
@@ -115,7 +118,8 @@ public:
     using RenderingSurface::RenderingSurface;
 };
 
-// A surface drawn into a texture, which lies on its owner as one quad: it can turn and scale.
+// A surface that is drawn into a texture. The texture is drawn on the owner as one quad, which can
+// be rotated and scaled.
 class RenderingWindow : public RenderingSurface {
 public:
     RenderingWindow(TextureTarget& target, RenderingSurface& owner);

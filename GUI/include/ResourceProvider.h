@@ -12,7 +12,7 @@
 
 namespace GUI {
 
-// The bytes of a file, as a copy of their own.
+// A copy of a file's bytes.
 class RawDataContainer {
 public:
     const uint8_t* getDataPtr() const { return d_data.empty() ? nullptr : d_data.data(); }
@@ -24,30 +24,30 @@ private:
     std::vector<uint8_t> d_data;
 };
 
-// A file's path, and the stamp of its present content.
+// A file's path, and the stamp of its present content. Tells whether a file has changed.
 using FileVersion = std::pair<std::wstring, PFS::CFileIO::CStamp>;
 
-// Where the files of the user interface come from. Everybody names a file and a resource group; the
-// provider knows the directory of each group. Any thread may ask; the groups change on the main
-// thread.
+// Provides the files of the user interface. A file is named by its resource group, which stands for
+// a directory, and its file name. Files may be read on any thread. The groups are changed on the
+// main thread only.
 class ResourceProvider {
 public:
     virtual ~ResourceProvider() = default;
 
-    // An empty directory changes nothing.
+    // An empty directory is ignored.
     void setResourceGroupDirectory(const String& group, const String& directory);
     String getResourceGroupDirectory(const String& group) const;
     void clearResourceGroupDirectory(const String& group);
 
-    // Stands in for an empty group.
+    // The group that is meant when a caller gives an empty group.
     void setDefaultResourceGroup(const String& group);
     String getDefaultResourceGroup() const;
 
-    // The group's directory and the file name; the name alone for an unknown group.
+    // The group's directory and the file name. For an unknown group, only the file name.
     String getFinalFilename(const String& fileName, const String& group) const;
 
-    // The whole file. What is missing or empty leaves the output as it was; only an empty name
-    // throws.
+    // Reads the whole file. If the file is missing, `output` stays as it is. Throws if the file
+    // name is empty.
     virtual void loadRawDataContainer(const String& fileName, PFS::CImageData& output,
                                       const String& group) = 0;
     virtual void loadRawDataContainer(const String& fileName, RawDataContainer& output,
@@ -56,7 +56,8 @@ public:
     virtual bool isPresent(const String& fileName, const String& group) const = 0;
     virtual FileVersion getVersion(const String& fileName, const String& group) const = 0;
 
-    // Appends the names of a native directory's files that match the pattern, and counts them.
+    // Appends the names of the files in the group's directory that match the pattern, and returns
+    // their number. Finds ordinary files only, none in packages.
     size_t getResourceGroupFileNames(std::vector<String>& names, const String& pattern,
                                      const String& group) const;
 
@@ -66,7 +67,7 @@ private:
     String d_defaultResourceGroup;
 };
 
-// Reads through the package file system, whose names are lower case.
+// Reads files through the package file system. File names are converted to lower case.
 class PFSResourceProvider : public ResourceProvider {
 public:
     static std::wstring GUIStringToWString(const String& text);
@@ -81,12 +82,12 @@ public:
     FileVersion getVersion(const String& fileName, const String& group) const override;
 };
 
-// Reads native files, for tools that have no packages.
+// Reads ordinary files, for tools that work without packages.
 class DefaultResourceProvider : public ResourceProvider {
 public:
     void loadRawDataContainer(const String& fileName, PFS::CImageData& output,
                               const String& group) override;
-    // This form also throws for a file that is missing or cannot be read.
+    // This overload also throws if the file is missing. Both overloads throw if it cannot be read.
     void loadRawDataContainer(const String& fileName, RawDataContainer& output,
                               const String& group) override;
     bool isPresent(const String& fileName, const String& group) const override;

@@ -8,8 +8,9 @@
 
 namespace GUI {
 
-// Base of the handlers that read one named resource from its file. The file is read as the handler
-// is made; whoever wants the object takes it, or it goes with the handler.
+// Base class of the handlers that read one named resource from an XML file. The constructor reads
+// the file, and getObject() hands over the resource. If nobody takes the resource, it is destroyed
+// with the handler.
 template <class T> class ResourceXMLHandler : public XMLHandler {
 public:
     const String& getObjectName() const { return object("getName").getName(); }
@@ -21,7 +22,8 @@ public:
 protected:
     explicit ResourceXMLHandler(const String& name) : d_handlerName(name) {}
 
-    // The object that is being read; throws in the name of an operation when there is none yet.
+    // The object that is being read. If there is none yet, this throws an exception that names the
+    // operation.
     T& object(const char* operation) const {
         if (d_object) return *d_object;
         throw InvalidRequestException(d_handlerName + "::" + operation +

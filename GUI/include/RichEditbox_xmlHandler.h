@@ -1,6 +1,6 @@
 #pragma once
-// The markup of rich text. Each element makes one component of a rich edit box, and all that it
-// says is in its attributes: text between elements does not count.
+// The markup of rich text. Each element creates one component of a rich edit box from its
+// attributes. Text between the elements is ignored.
 //
 //     <T t="Take " c="FFFFFFFF"></T><L t="this"></L><B></B>
 #include <vector>
@@ -64,8 +64,8 @@ struct RichTextNames {
     static inline const String HttpAddress{"address"};
 };
 
-// Reads a document into a box as it is made. Markup that is no document does nothing; an element
-// that names a font or an imageset that there is not ends the reading.
+// The constructor reads a document and adds its components to a rich edit box. Nothing is added if
+// the markup is malformed. Reading stops at an element with an unknown font or imageset.
 class RichEditbox_xmlHandler : public XMLHandler, public RichTextNames {
 public:
     RichEditbox_xmlHandler(const String& document, RichEditbox& box, bool filterText);
@@ -74,7 +74,7 @@ public:
 
     void elementStart(const String& element, const XMLAttributes& attributes) override;
     void elementEnd(const String& element) override;
-    // Has the game filter the texts, all in one.
+    // Passes all texts together to the game's word filter, and takes over what the filter changes.
     void CheckShied() const;
 
 private:
@@ -83,7 +83,8 @@ private:
     std::vector<std::shared_ptr<RichEditboxTextComponent>> d_textComponents;
 };
 
-// The rows of a special tree know texts, images and go-to links only. Their images have a number.
+// Reads the markup of a row in a SpecialTree. Only texts, images and go-to links are allowed there,
+// and images have a number.
 class SpecialTreeItem_xmlHandler : public XMLHandler, public RichTextNames {
 public:
     static inline const String& GoToDirectlyAttribute = GotoDirectlyAttribute;

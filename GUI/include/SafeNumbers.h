@@ -1,6 +1,6 @@
 #pragma once
-// The one way from floating-point values to pixels, bytes and indexes: clamped to what the target
-// holds, and not-a-number is 0.
+// Conversions from floating-point values to pixels, bytes and indexes. The results are clamped to
+// the range of the type; not-a-number becomes 0.
 #include <cmath>
 #include <cstddef>
 #include <cstdint>
@@ -11,7 +11,7 @@ namespace GUI {
 
 using ::toWhole;
 
-// The nearest pixel, halves away from zero.
+// Rounds to the nearest pixel, and halves away from zero.
 inline int32_t toPixel(float value) {
     return toWhole<int32_t>(value + std::copysign(0.5, double{value}));
 }
@@ -19,12 +19,12 @@ inline float pixelAligned(float value) {
     return static_cast<float>(toPixel(value));
 }
 
-// A colour channel of 0 to 1 as a byte.
+// Converts a colour channel from the range 0 to 1 to a byte.
 inline uint8_t toByte(float channel) {
     return toWhole<uint8_t>(channel * 255.0f);
 }
 
-// An index into count things, 0 when there are none.
+// Converts to an index below `count`, or to 0 if `count` is 0.
 inline size_t toIndex(double value, size_t count) {
     const size_t index = toWhole<size_t>(value);
     if (index < count) return index;

@@ -7,18 +7,18 @@
 
 namespace GUI {
 
-// The one file that brings a whole appearance: imagesets, fonts, looks, the renderers that draw
-// them, and the window types made of these.
+// A file that names everything a whole appearance needs: imagesets, fonts, looks, the renderers
+// that draw the looks, and window types that combine these.
 class Scheme {
 public:
     struct LoadableUIElement {
-        String name;  // that the file has to give its resource; empty takes any
+        String name;  // the name that the file's resource must have; empty: any
         String filename;
         String resourceGroup;
     };
     struct WRModule {
         String name;
-        std::vector<String> factories;  // none stands for all that there are
+        std::vector<String> factories;  // empty: all that exist
     };
     using UIModule = WRModule;
     struct AliasMapping {
@@ -34,15 +34,16 @@ public:
 
     const String& getName() const { return d_name; }
 
-    // Loads all that can be loaded, and then throws the first failure.
+    // Loads everything that can be loaded, and then throws the first failure.
     void loadResources();
-    // Looks stay. Fonts and imagesets live on for the windows that use them.
+    // Looks are not unloaded. Fonts and imagesets stay alive for the windows that use them.
     void unloadResources();
-    // Fonts and imagesets that both schemes name, with the same files, are this one's from now on.
+    // Makes this scheme responsible for the fonts and imagesets that both schemes load from the
+    // same files. The former scheme will then not unload them.
     void takeOver(Scheme& former);
-    bool resourcesLoaded() const;  // all that it names is there, whoever has brought it
+    bool resourcesLoaded() const;  // whether everything but the looks exists
 
-    // The same for one kind, in the order in which the kinds are loaded.
+    // The single steps of loading and unloading, in the order in which resources are loaded.
     void loadXMLImagesets();
     void loadImageFileImagesets();
     void loadFonts();
@@ -73,10 +74,11 @@ private:
     std::vector<LoadableUIElement> d_fonts;
     std::vector<LoadableUIElement> d_looknfeels;
     std::vector<WRModule> d_windowRendererModules;
-    std::vector<UIModule> d_windowModules;  // the System has them from the start, or never
+    // Nothing is loaded for these: the System has all window classes.
+    std::vector<UIModule> d_windowModules;
     std::vector<AliasMapping> d_aliasMappings;
     std::vector<SkinMapping> d_skinMappings;
-    bool d_loaded = false;  // else what it names belongs to others
+    bool d_loaded = false;  // false: the destructor unloads nothing
     static String d_defaultResourceGroup;
 };
 

@@ -7,17 +7,17 @@
 
 namespace GUI {
 
-// Reads a scheme file: a GUIScheme element with an element for each thing that it brings.
+// Reads a scheme file: a GUIScheme element that holds an element for each resource.
 class Scheme_xmlHandler : public ResourceXMLHandler<Scheme> {
 public:
-    // An empty group stands for the schemes' default one.
+    // An empty group means the default group for schemes.
     Scheme_xmlHandler(const String& fileName, const String& resourceGroup);
 
     void elementStart(const String& element, const XMLAttributes& attributes) override;
     void elementEnd(const String& element) override;
 };
 
-// A scheme's resources are loaded as it comes, and go with it.
+// A scheme's resources are loaded when the scheme is added, and unloaded when it is destroyed.
 class SchemeManager : public NamedXMLResourceManager<Scheme, Scheme_xmlHandler>,
                       public Singleton<SchemeManager> {
 public:

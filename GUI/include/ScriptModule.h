@@ -4,21 +4,22 @@
 
 namespace GUI {
 
-// What a script language has to offer so that layouts can name handlers written in it. Whoever has
-// one hands it to the System; the game has none. Main thread only.
+// The interface to a script language, with which layouts can name script functions as event
+// handlers. A program that has such a language passes its module to the System; the game has none.
+// Main thread only.
 class ScriptModule {
 public:
     virtual ~ScriptModule() = default;
 
     const String& getIdentifierString() const { return d_identifierString; }
 
-    // What goes wrong in a script is thrown as a ScriptException.
+    // Errors in a script are thrown as a ScriptException.
     virtual void executeScriptFile(const String& fileName, const String& resourceGroup) = 0;
     virtual int executeScriptGlobal(const String& function) = 0;
     virtual bool executeScriptedEventHandler(const String& handler, const EventArgs& e) = 0;
     virtual void executeString(const String& code) = 0;
 
-    // Between the two, scripts can reach the user interface.
+    // Scripts can use the user interface after createBindings() and until destroyBindings().
     virtual void createBindings() {}
     virtual void destroyBindings() {}
 
@@ -42,7 +43,7 @@ class ScriptFunctor : public SlotFunctorBase {
 public:
     explicit ScriptFunctor(const String& handlerName) : d_handlerName(handlerName) {}
 
-    bool operator()(const EventArgs& e) override;  // false without a module
+    bool operator()(const EventArgs& e) override;  // false if there is no script module
 
 private:
     String d_handlerName;

@@ -3,8 +3,8 @@
 
 namespace GUI {
 
-// Base of the classes of which one object exists at a time. Whoever starts the user interface makes
-// and destroys it; everybody else reaches it here.
+// Base class of the classes that have one object at a time. The object is created and destroyed by
+// the code that starts the user interface. All other code gets it from here.
 template <class T> class Singleton {
 public:
     Singleton(const Singleton&) = delete;

@@ -1,5 +1,5 @@
 #pragma once
-// The text of the user interface: names, property values and everything that is shown.
+// The text type of the user interface, for names, property values and everything that is shown.
 #include <cstdint>
 #include <cstring>
 #include <iosfwd>
@@ -14,8 +14,9 @@ using utf32 = uint16_t;  // One code unit of a String: 16 bits, whatever its nam
 
 class String;
 
-// Any text that a String can take, looked at where it lies. Plain and wide characters become one
-// unit each; only utf8 bytes are decoded. Write {text, count} for a part of an array.
+// Refers to a text of any type that a String can be made from, without copying it. Plain and wide
+// characters become one unit each; only utf8 bytes are decoded. Write {text, count} for a part of
+// an array.
 class TextRef {
 public:
     using size_type = uint32_t;
@@ -46,25 +47,26 @@ private:
           d_length(length < UINT32_MAX ? length : UINT32_MAX),
           d_kind(kind) {}
 
-    // Calls the function with a pointer to the units; they may be of any size, but count as 16
-    // bits.
+    // Calls the function with a pointer to the text's units. The size of its elements depends on
+    // the kind of text, but each element stands for one 16-bit unit.
     template <class Function> auto read(Function function) const;
     void copyTo(utf32* units) const;
 
     const void* d_text;
-    size_t d_size;  // elements of the array, which for utf8 are more than its units
+    size_t d_size;  // number of elements; a utf8 text can have more elements than units
     size_type d_length;
     Kind d_kind;
 };
 
-// Texts of up to 31 units lie in the String itself. c_str() rebuilds the UTF-8 form that the String
-// keeps, so a String is read by one thread at a time: hand a copy to another thread.
+// A text of up to 31 units usually needs no memory outside the String. c_str() rebuilds a UTF-8
+// copy inside the String, so two threads must not even read the same String: give the other thread
+// a copy.
 class String {
 public:
     using size_type = TextRef::size_type;
     static constexpr size_type npos = 0xFFFFFFFF;
 
-    // The order of the maps that are keyed by names, which is not alphabetical: shorter first.
+    // The order of maps whose keys are names. It is not alphabetical: shorter names come first.
     struct FastLessCompare {
         bool operator()(const String& a, const String& b) const {
             if (a.length() != b.length()) return a.length() < b.length();
@@ -91,7 +93,7 @@ public:
     size_type size() const { return d_cplength; }
     bool empty() const { return d_cplength == 0; }
 
-    // The units, with a zero behind the last.
+    // The units, followed by a zero.
     const utf32* ptr() const { return d_buffer ? d_buffer.get() : d_quickbuff; }
     utf32* ptr() { return d_buffer ? d_buffer.get() : d_quickbuff; }
     const utf32* begin() const { return ptr(); }
@@ -99,12 +101,13 @@ public:
     const utf32& operator[](size_type idx) const { return ptr()[idx]; }
     utf32& operator[](size_type idx) { return ptr()[idx]; }
 
-    // The text in UTF-8, valid until the next call or the String's end.
+    // The text in UTF-8. The pointer is valid until the next call, or until the String is
+    // destroyed.
     const char* c_str() const { return reinterpret_cast<const char*>(build_utf8_buff()); }
     const utf8* build_utf8_buff() const;
-    size_type utf8_length() const;  // bytes of that form, without the zero
+    size_type utf8_length() const;  // length of the UTF-8 text in bytes, without the final zero
 
-    // Room for the units and the zero behind them.
+    // The number of units that fit into the current memory, including the final zero.
     size_type capacity() const { return d_reserve; }
     bool grow(uint64_t new_size);
     void trim();
@@ -136,7 +139,7 @@ public:
     String& erase(size_type idx = 0, size_type len = npos);
     String substr(size_type idx = 0, size_type len = npos) const;
 
-    // -1, 0 or 1, by the units' values.
+    // Returns -1, 0 or 1. Units are compared by their numeric values.
     int compare(const TextRef& text) const;
     int compare(size_type idx, size_type len, const TextRef& text) const;
     int compare(size_type idx, size_type len, const String& text, size_type sidx,
@@ -144,7 +147,7 @@ public:
     int compare(size_type idx, size_type len, const std::string& text, size_type sidx,
                 size_type slen = npos) const;
 
-    // The index of what was found, or npos.
+    // These return the index of the match, or npos.
     size_type find(utf32 unit, size_type idx = 0) const { return find(TextRef(&unit, 1), idx); }
     size_type find(const TextRef& text, size_type idx = 0) const;
     size_type rfind(utf32 unit, size_type idx = npos) const {
@@ -183,7 +186,7 @@ private:
 
     size_type d_cplength = 0;
     size_type d_reserve = QuickSize;
-    std::unique_ptr<utf32[]> d_buffer;  // none while the text fits d_quickbuff
+    std::unique_ptr<utf32[]> d_buffer;  // null while the text is in d_quickbuff
     mutable std::unique_ptr<utf8[]> d_encodedbuff;
     mutable size_type d_encodedbufflen = 0;
     utf32 d_quickbuff[QuickSize];
@@ -191,7 +194,7 @@ private:
 
 inline TextRef::TextRef(const String& text) : TextRef(text.ptr(), text.length()) {}
 
-// Text of our own sources, which are UTF-8.
+// Converts a UTF-8 text, such as a literal in the sources.
 String fromUtf8(std::string_view text);
 
 std::ostream& operator<<(std::ostream& stream, const String& text);

@@ -1,5 +1,5 @@
 #pragma once
-// What can be subscribed to an event: a free function, or a member function of an object.
+// The functions that can subscribe to an event: free functions, and member functions of an object.
 #include <memory>
 
 #include "GUI/include/WindowRef.h"
@@ -38,7 +38,7 @@ private:
     T* d_object;
 };
 
-// Always takes the event.
+// Calls a function that returns nothing, and reports the event as handled.
 template <class Call> class CallSlot : public SlotFunctorBase {
 public:
     explicit CallSlot(Call call) : d_call(call) {}
@@ -51,7 +51,7 @@ private:
     Call d_call;
 };
 
-// A slot of a window that may die before the one it listens to: it then hears no more.
+// A member function of a window. It is no longer called once the window has been destroyed.
 template <class T> class WindowFunctionSlot : public SlotFunctorBase {
 public:
     using Function = bool (T::*)(const EventArgs&);
@@ -68,7 +68,8 @@ private:
     WindowRef<T> d_window;
 };
 
-// A handler as it is handed around; copies share it. Dialogs write {&Dialog::onClicked, this}.
+// Any function that can subscribe to an event. Copies share the function object. Dialogs write
+// {&Dialog::onClicked, this}.
 class SubscriberSlot {
 public:
     SubscriberSlot() = default;
@@ -78,7 +79,8 @@ public:
     template <class T, class Object>
     SubscriberSlot(bool (T::*function)(const EventArgs&), Object* object)
         : SubscriberSlot(new MemberFunctionSlot<T>(function, object)) {}
-    // Without a result, a handler takes the event. It may name the arguments that the event has.
+    // A handler that returns nothing reports the event as handled. Its parameter may have the type
+    // of the event's arguments, such as MouseEventArgs.
     template <class T, class Object> SubscriberSlot(void (T::*function)(), Object* object)
         : SubscriberSlot(
               new CallSlot([function, object](const EventArgs&) { (object->*function)(); })) {}

@@ -33,30 +33,32 @@ class Tooltip;
 class Window;
 class XMLParser;
 
-// How widgets call back into the game. What is unset does nothing.
+// Functions with which widgets call the game. If one is not set, nothing happens.
 struct SystemHooks {
     void (*d_PlayUISoundFunc)(const String& resource) = nullptr;
-    int (*d_CheckShiedFunc)(String& text) = nullptr;  // filters words; may rewrite the text
+    // Filters forbidden words, and may change the text.
+    int (*d_CheckShiedFunc)(String& text) = nullptr;
     void (*d_ClickEditAreaFunc)(const String& text) = nullptr;  // opens the soft keyboard
     void (*d_LinkHttpFunc)(const String& address) = nullptr;
     void (*d_LinkTextClickFunc)(uint32_t userId) = nullptr;
     void (*d_CopyToClipboardFunc)(const String& text) = nullptr;
     String (*d_PasteFromClipboardFunc)() = nullptr;
-    // Presses of the parts of rich text, and pointers over them.
+    // Called when a part of a rich text is pressed, or when the pointer is over it.
     void (*d_GoToLinkFunc)(const RichEditboxGoToComponent& link) = nullptr;
     void (*d_TipsLinkFunc)(const RichEditboxTipsLinkComponent& link) = nullptr;
     void (*d_NameLinkFunc)(const RichEditboxNameLinkComponent& link) = nullptr;
     void (*d_FamilyRecruitLinkFunc)(const RichEditboxFamilyRecruitLinkComponent& link) = nullptr;
     void (*d_ButtonImageClickFunc)(const RichEditboxButtonImageComponent& image) = nullptr;
-    void (*d_ImageHoverFunc)(int32_t item, const Vector2& position) = nullptr;  // 0: it has left
+    // Item 0: the pointer has left.
+    void (*d_ImageHoverFunc)(int32_t item, const Vector2& position) = nullptr;
     void (*d_ComponentHoverFunc)(RichEditboxComponent& component) = nullptr;
-    // Hears the "EmotionFrameChange" of every emoticon, and gives it its picture.
+    // This handler is subscribed to "EmotionFrameChange" of each emoticon, and sets its picture.
     bool (*d_EmotionFrameFunc)(const EventArgs& e) = nullptr;
 };
 
-// The centre of the user interface. It owns the managers of everything else, holds the root window
-// that is shown, turns the game's input into events of windows, and draws once a frame. Main thread
-// only; the loader thread that it starts never touches it.
+// The centre of the user interface. It owns all managers, holds the root window that is shown,
+// turns the game's input into events of windows, and draws once a frame. It is used on the main
+// thread only. It also starts the loader thread, which never uses it.
 class System : public EventSet, public SystemHooks, public Singleton<System> {
 public:
     static const String EventNamespace;  // "System"
@@ -71,29 +73,30 @@ public:
     static const String EventRenderedStringParserChanged;
     static const String EventStartModalState;
 
-    static constexpr double DefaultSingleClickTimeout = 0;  // seconds; 0 is no limit
+    static constexpr double DefaultSingleClickTimeout = 0;  // seconds; 0: no limit
     static constexpr double DefaultMultiClickTimeout = platform::DoubleClickTime;
     static inline const Size DefaultMultiClickAreaSize{30, 30};
 
-    // Null for the parser or the codec takes the built-in one. Whatever is handed in outlives the
-    // System. What fails in the configuration is passed on, and leaves no System.
+    // If the parser or the codec is null, the built-in one is used. All objects that are passed in
+    // must outlive the System. If the configuration fails, its exception is passed on and there is
+    // no System.
     static System& create(Renderer& renderer, ResourceProvider* resourceProvider = nullptr,
                           XMLParser* xmlParser = nullptr, ImageCodec* imageCodec = nullptr,
                           ScriptModule* scriptModule = nullptr, const String& configFile = String(),
                           const String& logFile = "GUI.log");
     static void destroy();
-    static void addStandardWindowFactories();  // the classes that layouts and schemes name
+    static void addStandardWindowFactories();  // all classes that layouts and schemes can name
 
     // --- Each frame
-    bool injectTimePulse(float seconds);  // false without a visible sheet
+    bool injectTimePulse(float seconds);  // false if no root window is visible
     void renderGUI();
     void signalRedraw() { d_guiRedraw = true; }
 
     // --- The root window that is shown
     Window* getGUISheet() const { return d_activeSheet; }
-    Window* setGUISheet(Window* sheet);  // answers the previous one
+    Window* setGUISheet(Window* sheet);  // returns the previous one
 
-    // --- Input; true when a window handled it
+    // --- Input. Most of these return whether a window handled it.
     bool injectMousePosition(float x, float y);
     bool injectMouseMove(float dx, float dy);
     bool injectMouseButtonDown(MouseButton button);
@@ -106,15 +109,17 @@ public:
     bool injectLongPress(MouseButton button, int value);
     bool injectMouseWheelChange(float delta);
     bool injectMouseLeaves();
-    void injectTouchCancel();  // the finger is gone without a release: what it held is given up
+    // The touch ends without a release, so its press or drag is cancelled.
+    void injectTouchCancel();
     bool OnMouseLeaveWindow();
     bool injectKeyDown(uint32_t scanCode);
     bool injectKeyUp(uint32_t scanCode);
     bool injectChar(utf32 unit);
-    bool injectChar(const String& text);  // one character, or a whole text of the soft keyboard
+    bool injectChar(const String& text);  // a character, or a whole text from the soft keyboard
 
     Window* getTargetWindow(const Vector2& point, bool allowDisabled) const;
-    Window* getNextTargetWindow(const Window* window) const;  // its parent; none above a modal one
+    // The parent; null if the window is modal.
+    Window* getNextTargetWindow(const Window* window) const;
     Window* getWindowContainingMouse() const { return d_wndWithMouse; }
     bool updateWindowContainingMouse();
     uint32_t getSystemKeys() const { return d_sysKeys; }
@@ -122,11 +127,12 @@ public:
 
     // --- Modal and keyboard targets
     Window* getModalTarget() const { return d_modalTarget; }
-    void setModalTarget(Window* window);  // none brings back the one before
+    void setModalTarget(Window* window);  // null: an earlier modal window returns if it is visible
     Window* getKeyboardTargetWindow() const;
     void UpdateKeyBoardTargetWnd();
     void SetKeyBordTagetWnd(Window* window);
-    void setDefaultKeyboardTarget(Window* window);  // hears the keys that no other window wants
+    // The default target gets the keys while no other window does, unless a window is modal.
+    void setDefaultKeyboardTarget(Window* window);
 
     // --- Defaults
     Font* getDefaultFont() const { return d_defaultFont; }
@@ -140,7 +146,7 @@ public:
     void setDefaultTooltip(const String& windowType);
     CompnentTip* getDefaultCompnentTip() const { return d_defaultCompnentTip; }
     void setDefaultCompnenttip(const String& windowType);
-    // The layer of the chat, which keeps the tips of its windows to itself.
+    // The layer with the windows of the chat. Their tooltips are shown inside this layer.
     Window* getChatOutWindow() const { return d_chatOutWindow; }
     void setChatOutWindow(Window* window) { d_chatOutWindow = window; }
     RenderedStringParser* getDefaultCustomRenderedStringParser() const {
@@ -176,9 +182,9 @@ public:
     XMLParser& getXMLParser() const { return *d_xmlParser; }
     ImageCodec& getImageCodec() const { return *d_imageCodec; }
     void setXMLParser(XMLParser* parser);
-    void setXMLParser(const String& name);  // none can be loaded by its name: the log says so
+    void setXMLParser(const String& name);  // not supported: only writes to the log
     void setImageCodec(ImageCodec& codec) { d_imageCodec = &codec; }
-    void setImageCodec(const String& name);  // the built-in one, whatever the name
+    void setImageCodec(const String& name);  // selects the built-in codec, whatever the name
     static const String& getDefaultXMLParserName() { return d_defaultXMLParserName; }
     static void setDefaultXMLParserName(const String& name) { d_defaultXMLParserName = name; }
     static const String& getDefaultImageCodecName() { return d_defaultImageCodecName; }
@@ -197,8 +203,8 @@ public:
     void setFixWndSizeEnabled(bool setting) { d_fixWndSizeEnabled = setting; }
     void notifyDisplaySizeChanged(const Size& size);
 
-    // The window manager tells of every window that it destroys: nothing here points to it
-    // afterwards.
+    // The window manager calls this for every window that it destroys. It removes the System's
+    // pointers to the window.
     void notifyWindowDestroyed(const Window* window);
 
     static double currentTime();  // seconds, from the clock that tests can replace
@@ -214,7 +220,7 @@ private:
         Rect clickArea;
         Window* target = nullptr;
     };
-    struct Managers;  // in the order in which they are made
+    struct Managers;  // declared in the order of creation
 
     void start(const String& configFile, const String& logFile);
     void outputLogHeader() const;
@@ -239,7 +245,7 @@ private:
     ResourceProvider* d_resourceProvider;
     std::unique_ptr<XMLParser> d_ownXMLParser;
     XMLParser* d_xmlParser = nullptr;
-    // It stays when another one is set: the loader thread may be at work with it.
+    // Kept even when another codec is set, because the loader thread may still be using it.
     const std::unique_ptr<ImageCodec, void (*)(ImageCodec*)> d_ownImageCodec;
     ImageCodec* d_imageCodec;
     ScriptModule* d_scriptModule;
@@ -254,14 +260,15 @@ private:
     Window* d_activeSheet = nullptr;
     Window* d_wndWithMouse = nullptr;
     Window* d_modalTarget = nullptr;
-    std::list<String> d_modalHistory;  // names of earlier modal targets, the last one first
+    std::list<String> d_modalHistory;  // names of earlier modal windows, the latest first
     Window* d_keyboardTarget = nullptr;
     Window* d_defaultKeyboardTarget = nullptr;
     Window* d_chatOutWindow = nullptr;
 
     uint32_t d_sysKeys = 0;
-    bool d_fingerDown = false;     // as long as no window has heard of the release
-    uint32_t d_heldModifiers = 0;  // a bit for each side of shift, control and alt
+    bool d_fingerDown = false;  // from a press until a window gets the release
+    // One bit for each of the left and right shift, control and alt keys.
+    uint32_t d_heldModifiers = 0;
     std::array<ClickTracker, MouseButtonCount> d_clickTrackers;
     double d_clickTimeout = DefaultSingleClickTimeout;
     double d_dblclickTimeout = DefaultMultiClickTimeout;

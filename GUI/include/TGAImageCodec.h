@@ -4,8 +4,8 @@
 
 namespace GUI {
 
-// The one codec: TGA, DDS, and the containers of the phones' compressed textures, whose blocks it
-// leaves as they are.
+// The built-in codec. It decodes TGA and DDS pictures. The compressed texture formats of phones are
+// read too, but stay compressed.
 class TGAImageCodec : public ImageCodec {
 public:
     TGAImageCodec() : ImageCodec("TGAImageCodec - TGA based image codec", "tga jpg png") {}

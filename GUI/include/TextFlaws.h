@@ -1,7 +1,7 @@
 #pragma once
-// Finds the texts that do not fit their windows or lack a value, and reports them as flaws
-// (platform/Flaws.h). Lines wrap at any character, which suits Chinese: a text in Latin letters
-// must bring its own breaks.
+// Finds texts that do not fit into their windows or lack a value, and reports them as flaws
+// (platform/Flaws.h). Lines wrap between any two characters, which suits Chinese. A text in Latin
+// letters needs line breaks of its own.
 #include "GUI/include/String.h"
 
 namespace GUI {
@@ -10,14 +10,14 @@ class FormattedRenderedString;
 class Window;
 struct Size;
 
-// For a line that was wrapped between these two texts.
+// To be called when a line was wrapped between these two texts. Reports a break inside a word.
 void reportBrokenWord(const String& before, const String& behind);
 
-// For lines that are drawn into less room than they take.
+// Reports lines that are larger than the room in which they are drawn.
 void reportCutText(const Window& window, const FormattedRenderedString& lines, const Size& room);
 
-// In a tree of windows: texts that show "$parameter1$", and words that are broken in rich edit
-// boxes, but for those that the player writes in.
+// Searches the visible windows of a tree for texts that still show "$parameter1$", and for words
+// that are broken in read-only rich edit boxes.
 void reportFlawsOfTexts(const Window& root);
 
 }  // namespace GUI

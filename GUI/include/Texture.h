@@ -9,7 +9,7 @@
 
 namespace GUI {
 
-// A picture on the graphics processor. Made and destroyed by the renderer.
+// A picture in the memory of the graphics processor. The renderer creates and destroys it.
 class Texture {
 public:
     enum PixelFormat {
@@ -27,13 +27,13 @@ public:
 
     virtual ~Texture() = default;
 
-    virtual const Size& getSize() const = 0;  // of the texture itself, in texels
+    virtual const Size& getSize() const = 0;  // of the whole texture, in texels
     virtual const Size& getOriginalDataSize() const = 0;
     virtual const Vector2& getTexelScaling() const = 0;
-    virtual bool hasFailed() const { return false; }  // its file holds no picture
+    virtual bool hasFailed() const { return false; }  // true if its file gave no texture
 
     virtual void loadFromFile(const String& name, const String& resourceGroup) = 0;
-    // Compressed formats take the whole bytes of the file.
+    // For a compressed format, the data is the whole content of a file.
     virtual void loadFromMemory(const void* data, size_t byteCount, const Size& size,
                                 PixelFormat format) = 0;
     virtual void updataFromMemory(const void* data, const Size& dataSize, const Rect& area,

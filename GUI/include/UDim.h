@@ -12,7 +12,7 @@ struct UDim {
     UDim() = default;
     UDim(float scale, float offset) : d_scale(scale), d_offset(offset) {}
 
-    // The scaled part falls on a whole pixel, the offset stays as it is.
+    // The scaled part is rounded to a whole pixel; the offset is added as it is.
     float asAbsolute(float base) const { return pixelAligned(base * d_scale) + d_offset; }
 
     UDim operator+(const UDim& d) const { return {d_scale + d.d_scale, d_offset + d.d_offset}; }
@@ -75,7 +75,7 @@ struct URect {
     bool operator!=(const URect& r) const { return !(*this == r); }
 };
 
-// Four distances from the sides, such as a margin.
+// Four distances, one from each side, such as a margin.
 struct UBox {
     UDim d_top;
     UDim d_left;

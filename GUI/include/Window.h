@@ -40,16 +40,18 @@ enum class HorizontalAlignment { Left, Centre, Right };
 enum class VerticalAlignment { Top, Centre, Bottom };
 enum class WindowAlignType { None, Right, Below, Left, Above };
 
-// The base of every widget: a named rectangle in the tree of windows, with text, properties, events
-// and a renderer that draws it.
+// Base class of all widgets: a named rectangle in the tree of windows, with a text, properties,
+// events, and a renderer that draws it.
 //
-// Windows are made and destroyed by the WindowManager alone, which keeps a destroyed one until the
-// frame has been drawn: a handler may destroy the window whose event it handles. Main thread only.
+// Only the WindowManager creates and destroys windows. It keeps a destroyed window in memory until
+// the frame has been drawn, so a handler may destroy the window whose event it handles. Main thread
+// only.
 class Window : public PropertySet, public EventSet {
 public:
     static const String EventNamespace;  // "Window"
-    static const String
-        AutoWidgetNameSuffix;  // "__auto_": in the names of windows that a widget makes
+    // "__auto_". A window whose name contains it counts as a part that a widget or its look has
+    // created.
+    static const String AutoWidgetNameSuffix;
     static const String TooltipNameSuffix;
 
     static const String EventWindowUpdated;
@@ -137,16 +139,16 @@ public:
     const std::vector<Property*>& getPropertyIterator() const { return PropertySet::getIterator(); }
 
     // --- Life
-    virtual void destroy();  // the window manager's part of destruction; callers use destroyWindow
+    virtual void destroy();  // hands the window to the WindowManager, which calls this again
     bool isDestructionStarted() const { return d_destructionStarted; }
-    const std::shared_ptr<Window*>& getReference();  // what each WindowRef to this window shares
-    virtual void initialiseComponents() {}  // widgets fetch and wire the children of their look
+    const std::shared_ptr<Window*>& getReference();  // shared by all WindowRefs to this window
+    virtual void initialiseComponents() {}  // widgets look up and connect their look's children
     virtual void beginInitialisation() { d_initialising = true; }
     virtual void endInitialisation() { d_initialising = false; }
     bool isInitialising() const { return d_initialising; }
     virtual void cleanupChildren();
     virtual void cleanupNonAutoChildren();
-    void cleanupAllEvent();  // of this window and all below it
+    void cleanupAllEvent();  // also for all windows below this one
     bool isDestroyedByParent() const { return d_destroyedByParent; }
     void setDestroyedByParent(bool setting);
 
@@ -154,7 +156,7 @@ public:
     Window* getParent() const { return d_parent; }
     size_t getChildCount() const { return d_children.size(); }
     Window* getChildAtIdx(size_t idx) const { return d_children[idx]; }
-    const std::vector<Window*>& getChildren() const { return d_children; }  // as they were added
+    const std::vector<Window*>& getChildren() const { return d_children; }  // in order of adding
     const std::vector<Window*>& getDrawList() const { return d_drawList; }  // back to front
     bool isExistNonAutoChildren() const;
     void addChildWindow(Window* window);
@@ -187,7 +189,7 @@ public:
     bool isAlwaysOnTop() const { return d_alwaysOnTop; }
     void setAlwaysOnTop(bool setting);
     bool isTopMost() const { return d_topMost; }
-    void setTopMost(bool setting);  // of the whole dialog that the window lies in
+    void setTopMost(bool setting);  // applies to the whole dialog around the window
     void setAlwaysOnBottom(bool setting);
     bool isZOrderingEnabled() const { return d_zOrderingEnabled; }
     void setZOrderingEnabled(bool setting) { d_zOrderingEnabled = setting; }
@@ -216,15 +218,16 @@ public:
     bool isAllChildrenHide() const;
 
     // --- Keyboard target
-    Window* GetKeyBoardTargetWnd();  // the foremost one below it that takes keys
-    Window* findKeyboardTarget();    // else the window itself, if it does
+    Window* GetKeyBoardTargetWnd();  // the foremost descendant that accepts keys
+    Window* findKeyboardTarget();    // the same, or else this window if it accepts keys
     Window* geKeyboardTargetChild();
     bool isInputFocus() const;
-    Window* GetNextEditBox(int order);  // for the tab key
+    Window* GetNextEditBox(int order);  // the next one for the Tab key
     bool isInChatOutWnd() const;
     bool isAcceptKeyboardInput() const { return d_acceptsKeyboardInput; }
 
-    // --- Area, in fractions of the parent plus pixels
+    // --- Area, in fractions of the parent plus pixels. The smallest and the largest size are in
+    // fractions of the display.
     const URect& getArea() const { return d_area; }
     const UVector2& getPosition() const { return d_area.d_min; }
     const UDim& getXPosition() const { return d_area.d_min.d_x; }
@@ -258,7 +261,7 @@ public:
     bool isNonClientWindow() const { return d_nonClient; }
     void setNonClientWindow(bool setting);
 
-    // On the screen, worked out when first asked for after a change.
+    // Rectangles on the screen. They are computed on demand, and cached until something changes.
     const Rect& getUnclippedOuterRect() const;
     const Rect& getUnclippedInnerRect() const;
     const Rect& getUnclippedRect(bool inner) const {
@@ -275,7 +278,8 @@ public:
     void notifyClippingChanged();
     float GetWidthClip() const { return d_widthClip; }
     void SetWidthClip(float factor);
-    // Whether FixWndSize places it when it comes onto the sheet.
+    // Whether FixWndSize() adapts the window when it is added to the sheet, and when the display's
+    // size changes.
     bool isDisplaySizeChangePosEnabled() const { return d_displaySizeChangePosEnabled; }
     void setDisplaySizeChangePosEnabled(bool setting) { d_displaySizeChangePosEnabled = setting; }
 
@@ -301,8 +305,9 @@ public:
     void offsetPixelPosition(const Vector2& offset);
     void SetAlignWindow(Window* window, WindowAlignType placement);
     void RefreshAlignWindowPos();
-    void onDisplaySizeChange(const Vector2& factor);      // the new size by the old one
-    void onDisplaySizeChangeImpl(const Vector2& factor);  // fits this window, not its children
+    void onDisplaySizeChange(const Vector2& factor);  // factor: new size / old size
+    // Adapts this window, but not its children.
+    void onDisplaySizeChangeImpl(const Vector2& factor);
     bool isMouseOnThisWnd() const;
 
     // --- Drawing
@@ -338,7 +343,8 @@ public:
     void insertText(const String& text, size_t position);
     void appendText(const String& text);
     void SetTextColor(uint32_t colour, const String& text);
-    virtual void InsertText(const String&) {}  // typed or pasted text; the edit boxes take it
+    // Called with typed or pasted text, which edit boxes insert.
+    virtual void InsertText(const String&) {}
     virtual const RenderedString& getRenderedString() const;
     virtual RenderedStringParser& getRenderedStringParser() const;
     RenderedStringParser* getCustomRenderedStringParser() const { return d_customStringParser; }
@@ -355,7 +361,7 @@ public:
     void setWindowRenderer(const String& name);
     const String& getLookNFeel() const { return d_lookName; }
     const WidgetLookFeel* findLook() const;  // null without a look
-    // The version of the look that brought the window's children and properties.
+    // The look that gave the window its children and properties. findLook() may return a newer one.
     const WidgetLookFeel* getGivenLook() const { return d_givenLook.get(); }
     virtual void setLookNFeel(const String& look);
     void setMappedType(const String& type) { d_mappedType = type; }
@@ -364,8 +370,8 @@ public:
 
     // --- Input
     static Window* getCaptureWindow() { return d_captureWindow; }
-    static void clearCaptureWindow() { d_captureWindow = nullptr; }  // tells nobody
-    bool captureInput();                                             // only an active window can
+    static void clearCaptureWindow() { d_captureWindow = nullptr; }  // fires no event
+    bool captureInput();  // false if the window is not active
     void releaseInput();
     bool isCapturedByThis() const { return d_captureWindow == this; }
     bool restoresOldCapture() const { return d_restoreOldCapture; }
@@ -395,7 +401,7 @@ public:
     bool isDragMoveEnabled() const { return d_dragMoveEnabled; }
     void setDragMoveEnabled(bool setting) { d_dragMoveEnabled = setting; }
 
-    // A gesture took the last release, and with it the click.
+    // Whether a gesture used the last release of the button. That release makes no click then.
     bool isMouseUpTakenByGesture() const { return d_mouseUpTakenByGesture; }
 
     void setGuidePending(bool setting) { d_guidePending = setting; }
@@ -432,11 +438,12 @@ public:
     void FlyToScreenPoint(const Vector2& point, float duration);
     void FlyToWndCenter(const Window& window, float duration);
     void FlyFromPointToWndCenter(const Vector2& point, const Window& window, float duration);
-    void MoveToStartFlyPoint() { placeCentreAt(d_flyStart); }  // of the last flight
+    void MoveToStartFlyPoint() { placeCentreAt(d_flyStart); }  // where the last flight began
     void StartFlash(float rate);
     void StopFlash();
     bool isFlashing() const { return d_flashing; }
-    void setAutoDestroy(bool setting) { d_autoDestroy = setting; }  // four seconds old
+    // Destroys the window when it is four seconds old.
+    void setAutoDestroy(bool setting) { d_autoDestroy = setting; }
     void setDieTime(float seconds);
     float getDieTime() const { return d_dieTime; }
     void setDieingState(bool setting) { d_dying = setting; }
@@ -445,7 +452,7 @@ public:
     // --- Modal state
     void setModalState(bool setting);
     bool getModalState() const;
-    // This window or one above takes clicks all the same.
+    // Whether this window, or one above it, accepts clicks although another window is modal.
     bool isAllowModalState(bool = false) const;
     void setAllowModalStateClick(bool setting) { d_allowModalStateClick = setting; }
     void SetAllChildAlphaButModal(float alpha);
@@ -524,19 +531,21 @@ protected:
     virtual void onNonClientChanged(WindowEventArgs& e);
     virtual void onTextParsingChanged(WindowEventArgs& e);
 
-    // The guide waits for a press of this window: widgets call it from their mouse handlers.
+    // Tells the guide that this window was pressed, if the guide waits for that. Widgets call this
+    // from their mouse handlers.
     virtual void CheckGuideEnd(MouseButton button);
 
     virtual void updateSelf(float elapsed);
     virtual void drawSelf(const RenderingContext& context);
     virtual void queueGeometry(const RenderingContext& context);
-    virtual void populateGeometryBuffer() {}  // for windows without a renderer
+    virtual void populateGeometryBuffer() {}  // draws windows that have no renderer
     virtual bool testClassName_impl(const String& className) const { return className == "Window"; }
     virtual bool validateWindowRenderer(const String&) const { return true; }
-    // The place of an edit box that can be written in; the tab key goes through them.
+    // An editable edit box returns its position in the order of the Tab key.
     virtual std::optional<int> getTabOrder() const { return {}; }
 
-    // False for a child that lies where it is neither drawn nor touched.
+    // False if the child is out of view, for example after scrolling. It is then neither drawn nor
+    // touched.
     virtual bool isChildInView(const Window&) const { return true; }
 
     virtual void addChild_impl(Window* window);
@@ -549,7 +558,8 @@ protected:
     virtual Rect getInnerRectClipper_impl() const;
     virtual Rect getHitTestRect_impl() const;
 
-    // Sizing by the left or top edge keeps the opposite one; widgets that are dragged use it.
+    // With topLeftSizing, the window moves only if its size changes too. So the opposite edge stays
+    // in place when a widget is dragged by its left or top edge.
     void setArea_impl(const UVector2& position, const UVector2& size, bool topLeftSizing = false,
                       bool fireEvents = true);
 
@@ -574,17 +584,17 @@ private:
     void addWindowToDrawList(Window& window, bool atBack = false);
     void removeWindowFromDrawList(const Window& window);
     void putBackIntoParent();
-    void showQuietly(bool setting);  // or hide, without an event
+    void showQuietly(bool setting);  // shows or hides without an event
     Window* findKeyboardTargetBelow();
     Window* findKeyboardTargetInBranch();
     bool isOnDisplay() const;
     bool holds(const Window* window) const;
     void refreshWindowUnderMouse();
-    void refreshTargets();  // of the pointer and of the keyboard
+    void refreshTargets();  // finds anew which windows get pointer and keyboard input
     void fire(const String& event, EventArgs& e);
     void fireAndRedraw(const String& event, EventArgs& e);
 
-    // What is worked out when it is first asked for, and then kept.
+    // A rectangle that is computed on demand and then cached.
     struct CachedRect {
         Rect area;
         bool valid = false;
@@ -599,7 +609,7 @@ private:
     void DrawModalStateEffect(float x, float y);
     void updateGeometryRenderSettings();
     void initialiseClippers(const RenderingContext& context);
-    RenderingWindow* getRenderingWindow() const;  // its own, if it has one
+    RenderingWindow* getRenderingWindow() const;  // null if it has none of its own
     RenderingWindow* needRenderingWindow(const char* setter, const char* purpose);
     void allocateRenderingWindow();
     void releaseRenderingWindow();
@@ -623,12 +633,13 @@ private:
     void endZoom();
 
     static Window* d_captureWindow;
-    static inline uint32_t d_releasedSurfaces = 0;  // whoever draws compares: its own may be gone
+    // Counts destroyed surfaces, so that drawSelf() notices when its own surface is gone.
+    static inline uint32_t d_releasedSurfaces = 0;
 
     std::shared_ptr<Window*> d_reference;
     String d_type;
     String d_name;
-    String d_mappedType;  // of a look-and-feel mapping
+    String d_mappedType;  // the type name from a scheme, such as GameLook/Label
     uint32_t d_ID = 0;
     void* d_userData = nullptr;
     std::map<String, String, String::FastLessCompare> d_userStrings;

@@ -9,7 +9,7 @@
 
 namespace GUI {
 
-// Makes the windows of one class, as yet without renderer and look.
+// Creates windows of one class. They do not have a renderer or a look yet.
 struct WindowFactory {
     using Maker = std::unique_ptr<Window> (*)(const String& type, const String& name);
 
@@ -19,13 +19,13 @@ struct WindowFactory {
     Maker maker;
 };
 
-// Which window class a type name stands for: a class of its own, an alias of another type, or a
-// class together with the renderer and the look that a scheme gives it.
+// Knows the window class for each type name. A type name stands for a class, for another type name
+// (an alias), or for a class with the renderer and the look that a scheme gives it (a mapping).
 class WindowFactoryManager : public Singleton<WindowFactoryManager> {
 public:
     template <class T> using Registry = std::map<String, T, String::FastLessCompare>;
 
-    // The targets of one alias, never none. The last that was added is the one in force.
+    // The targets of one alias. There is always at least one, and the last one is used.
     struct AliasTargetStack {
         const String& getActiveTarget() const { return targets.back(); }
         size_t getStackedTargetCount() const { return targets.size(); }
@@ -43,9 +43,8 @@ public:
     ~WindowFactoryManager();
 
     // --- Classes
-    void addFactory(const String& type,
-                    WindowFactory::Maker maker);  // throws when the type is taken
-    // For widget classes that name their type: static const String WidgetTypeName.
+    void addFactory(const String& type, WindowFactory::Maker maker);  // throws if type is taken
+    // For widget classes that have a member `static const String WidgetTypeName`.
     template <class T> void addFactory() { addFactory<T>(T::WidgetTypeName); }
     template <class T> void addFactory(const String& type) {
         addFactory(type, [](const String& madeType, const String& name) -> std::unique_ptr<Window> {
@@ -55,7 +54,7 @@ public:
     void removeFactory(const String& type);
     void removeAllFactories();
     bool isFactoryPresent(const String& type) const;
-    // The factory of the class behind the type. Throws when there is none.
+    // The factory of the class that the type stands for. Throws if there is none.
     const WindowFactory& getFactory(const String& type) const;
     const Registry<WindowFactory>& getIterator() const { return d_factoryRegistry; }
 
@@ -65,7 +64,7 @@ public:
     String getDereferencedAliasType(const String& type) const;
     const Registry<AliasTargetStack>& getAliasIterator() const { return d_aliasRegistry; }
 
-    // --- Mappings. Those that get one throw for a type that has none.
+    // --- Mappings. The get functions throw if the type has no mapping.
     void addSkinWindowMapping(const String& type, const String& baseType, const String& lookName,
                               const String& rendererType);
     void removeSkinWindowMapping(const String& type);

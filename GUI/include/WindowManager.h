@@ -14,12 +14,12 @@ namespace GUI {
 
 class Window;
 
-// Every window by name. It alone makes and destroys windows; a destroyed one lives on, out of the
-// tree and without a name, until the frame has been drawn.
+// All windows by name. Only this class creates and destroys windows. A destroyed window leaves the
+// tree and gives up its name at once, but stays in memory until the frame has been drawn.
 class WindowManager : public EventSet, public Singleton<WindowManager> {
 public:
     using WindowRegistry = std::map<String, Window*, String::FastLessCompare>;
-    // Called for each property that a layout sets; false leaves it unset.
+    // Called for each property that a layout sets. If it returns false, the property is not set.
     using PropertyCallback = bool (*)(Window* window, String& name, String& value, void* userData);
 
     static const String EventNamespace;  // "WindowManager"
@@ -32,7 +32,7 @@ public:
     ~WindowManager() override;
 
     Window* createWindow(const String& type, const String& name = String());
-    // Nothing for null or for a window that is destroyed already.
+    // These do nothing if there is no such window, or if it has already been destroyed.
     void destroyWindow(Window* window);
     void destroyWindow(const String& name);
     void destroyAllWindows();
@@ -40,7 +40,7 @@ public:
     Window* getWindow(const String& name) const;  // throws when there is none
     Window* findWindow(const String& name) const;
     bool isWindowPresent(const String& name) const { return findWindow(name) != nullptr; }
-    // Asks for the window itself: another may bear its name by now.
+    // Compares the pointer, because another window may have the same name by now.
     bool isAlive(const Window* window) const { return d_alive.count(window) != 0; }
     void renameWindow(const String& name, const String& newName);
     void renameWindow(Window* window, const String& newName);
@@ -56,15 +56,15 @@ public:
                                    bool writeParent = false) const {
         writeWindowLayoutToStream(*getWindow(name), stream, writeParent);
     }
-    void DEBUG_dumpWindowNames(const String& zone) const;  // to the log
+    void DEBUG_dumpWindowNames(const String& zone) const;  // writes to the log
 
-    // No window is made while it is locked.
+    // While the manager is locked, createWindow() throws.
     void lock() { ++d_lockCount; }
     void unlock() { d_lockCount -= d_lockCount > 0; }
     bool isLocked() const { return d_lockCount > 0; }
 
-    // A part that was destroyed with its owner: both stay until the frame has been drawn, for who
-    // still works on them.
+    // Finds a child that was destroyed together with its owner. Both stay in memory until the frame
+    // has been drawn, so code that is still using them can go on.
     Window* findBuriedPart(const Window& owner, const String& name) const;
     void cleanDeadPool();
     bool isDeadPoolEmpty() const { return d_deathrow.empty(); }

@@ -1,15 +1,17 @@
 #pragma once
-// Properties that fit every window, but that none has until it is given them with addProperty():
-// layouts cannot set them otherwise.
+// Properties that any window can have, but that none has by default. Layouts can set them only
+// after addProperty().
 #include "GUI/include/MemberProperty.h"
 #include "GUI/include/Window.h"
 
 namespace GUI::WindowProperties {
 
-// "ID", "Rotation", "UnifiedPosition" and their like; null for any other name.
+// The property of this name, such as "ID", "Rotation" or "UnifiedPosition"; null for an unknown
+// name.
 Property* findOptional(const String& name);
 
-// Properties that no window has by itself: whoever wants one makes it, under any name.
+// For a property with the time that a window has left, under a name of the caller's choice. No
+// window has it by default.
 using WindowDieTime = MemberProperty<&Window::getDieTime, &Window::setDieTime>;
 
 }  // namespace GUI::WindowProperties

@@ -15,8 +15,9 @@ class WidgetLookFeel;
 class Window;
 struct RenderingContext;
 
-// Draws one window, by its look, and says where its content lies. One renderer class serves one
-// widget class; its properties are the window's while it is attached. Owned by the window.
+// Draws one window with the help of its look, and determines where the window's content lies. Each
+// renderer class is made for one widget class. A window has the renderer's properties as long as
+// the renderer is attached. The window owns the renderer.
 class WindowRenderer {
 public:
     explicit WindowRenderer(const String& name, const String& className = "Window")
@@ -26,7 +27,8 @@ public:
     WindowRenderer& operator=(const WindowRenderer&) = delete;
 
     const String& getName() const { return d_name; }
-    const String& getClass() const { return d_class; }  // that the window has to be of
+    // The widget class that the window must have.
+    const String& getClass() const { return d_class; }
     Window* getWindow() const { return d_window; }
     const WidgetLookFeel& getLookNFeel() const;
 
@@ -40,7 +42,7 @@ protected:
     friend class Window;
 
     void registerProperty(Property* property) { d_properties.push_back(property); }
-    virtual void onAttach();  // the window takes over the registered properties
+    virtual void onAttach();  // adds the registered properties to the window
     virtual void onDetach();
     virtual void onLookNFeelAssigned() {}
     virtual void onLookNFeelUnassigned() {}
@@ -53,7 +55,7 @@ private:
     std::vector<Property*> d_properties;
 };
 
-// Makes renderers by name. The modules register their classes at start-up, schemes again later.
+// Creates renderers by name. Schemes register the renderer classes that windows can use.
 class WindowRendererManager : public Singleton<WindowRendererManager> {
 public:
     using Maker = std::unique_ptr<WindowRenderer> (*)(const String& name);
@@ -61,10 +63,10 @@ public:
     WindowRendererManager();
     ~WindowRendererManager();
 
-    void addFactory(const String& name, Maker maker);  // throws when the name is taken
+    void addFactory(const String& name, Maker maker);  // throws if the name is taken
     void removeFactory(const String& name);
     bool isFactoryPresent(const String& name) const { return d_makers.count(name) != 0; }
-    Maker getFactory(const String& name) const;  // throws when there is none
+    Maker getFactory(const String& name) const;  // throws if there is none
     std::unique_ptr<WindowRenderer> createWindowRenderer(const String& name) const {
         return getFactory(name)(name);
     }

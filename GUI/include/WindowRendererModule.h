@@ -6,7 +6,7 @@
 
 namespace GUI {
 
-// The renderer classes that there are. A scheme says which of them windows may use.
+// All renderer classes that exist. A scheme chooses which of them windows can use.
 class WindowRendererModule {
 public:
     struct Renderer {
@@ -22,10 +22,10 @@ public:
     explicit WindowRendererModule(std::vector<Renderer> renderers)
         : d_renderers(std::move(renderers)) {}
 
-    void registerFactory(const String& name) const;  // throws for a name that it does not have
-    size_t registerAllFactories() const;             // answers how many it has
+    void registerFactory(const String& name) const;  // throws for an unknown name
+    size_t registerAllFactories() const;             // returns their number
     void unregisterFactory(const String& name) const;
-    size_t unregisterAllFactories() const;  // likewise
+    size_t unregisterAllFactories() const;  // returns their number
 
 private:
     std::vector<Renderer> d_renderers;

@@ -9,7 +9,7 @@
 
 namespace GUI {
 
-// The attributes of one element, by name; the order is the names' own, not the document's.
+// The attributes of one element. They are sorted by name, not in the order of the document.
 class XMLAttributes {
 public:
     void add(const String& name, const String& value) { d_attributes[name] = value; }
@@ -22,7 +22,8 @@ public:
     const String& getValue(size_t index) const;
     const String& getValue(const String& name) const;  // throws when there is none
 
-    // A missing attribute gives the default; a value that cannot be converted throws.
+    // These return the default if the attribute is missing. They throw if its value cannot be
+    // converted.
     String getValueAsString(const String& name, const String& otherwise = String()) const;
     bool getValueAsBool(const String& name, bool otherwise = false) const;
     int getValueAsInteger(const String& name, int otherwise = 0) const;
@@ -33,7 +34,7 @@ private:
     std::map<String, String, String::FastLessCompare> d_attributes;
 };
 
-// What reads a document: called for each element's start and end, and each piece of text.
+// Receives the content of a document: the start and end of each element, and each piece of text.
 class XMLHandler {
 public:
     virtual ~XMLHandler() = default;
@@ -42,7 +43,8 @@ public:
     virtual void text(const String&) {}
 };
 
-// A handler that can hand the elements inside its own to another one, until that has completed.
+// A handler that can pass the elements inside its own element to another handler, until that one
+// has completed.
 class ChainedXMLHandler : public XMLHandler {
 public:
     void elementStart(const String& element, const XMLAttributes& attributes) final;
@@ -57,14 +59,13 @@ protected:
     bool d_completed = false;
 };
 
-// Walks a document and tells a handler. The one implementation reads through the package file
-// system.
+// Reads a document and passes its content to a handler. XMLIOParser is the built-in implementation.
 class XMLParser : public PropertySet {
 public:
     const String& getIdentifierString() const { return d_identifierString; }
 
-    // The System calls them as it takes a parser and lets it go. After a failure it can be asked
-    // again.
+    // The System calls these when it starts and when it stops using the parser. If initialise()
+    // fails, it may be called again.
     bool initialise();
     void cleanup();
 

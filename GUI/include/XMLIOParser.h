@@ -11,17 +11,17 @@ class CFileReader;
 
 namespace GUI {
 
-// Reads documents of the package file system, in text or binary form, through the system's
-// provider. A layout that has loaded is kept, since a list asks for it with each of its rows. Main
-// thread only.
+// Reads documents in text or binary form, through the System's resource provider. Layouts are
+// cached after loading, because a list loads the same layout for each of its rows. Main thread
+// only.
 class XMLIOParser : public XMLParser {
 public:
     XMLIOParser() { d_identifierString = "GUI::XMLIOParser - XMLIO  based parser module for GUI"; }
 
-    // Throws FileIOException for a file that does not open, and what the handler throws.
+    // Throws FileIOException if the file cannot be read. Exceptions of the handler are passed on.
     void parseXMLFile(XMLHandler& handler, const String& fileName, const String& schemaName,
                       const String& resourceGroup) override;
-    // Never throws: of markup that is no document the handler hears nothing.
+    // Never throws. If the markup is malformed, the handler is not called.
     void parseXMLContent(XMLHandler& handler, const String& content) override;
 
 protected:
@@ -29,7 +29,8 @@ protected:
     void cleanupImpl() override { d_layouts.clear(); }
 
 private:
-    // The layouts by their paths: a resource group leads elsewhere for each country.
+    // Cached layouts by path. The name alone is not enough: for another country, the same resource
+    // group stands for another directory.
     std::map<String, std::shared_ptr<XMLIO::CFileReader>, String::FastLessCompare> d_layouts;
 };
 

@@ -7,14 +7,15 @@
 
 namespace GUI {
 
-// Writes a document element by element. After an error it writes nothing more.
+// Writes an XML document element by element. After an error it writes no further elements.
 class XMLSerializer {
 public:
     explicit XMLSerializer(std::ostream& stream, uint32_t indent = 4);
     ~XMLSerializer();
 
     XMLSerializer& openTag(const String& name);
-    XMLSerializer& attribute(const String& name, const String& value);  // right after openTag
+    // Only between openTag() and the content of the element.
+    XMLSerializer& attribute(const String& name, const String& value);
     XMLSerializer& text(const String& text);
     XMLSerializer& closeTag();
     uint32_t getTagCount() const { return d_tagCount; }

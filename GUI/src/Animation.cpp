@@ -119,7 +119,8 @@ void Affector::apply(AnimationInstance& instance) const {
 }
 
 String Affector::valueAt(float position, AnimationInstance& instance) const {
-    // Before the first key frame, behind the last, and right on one, that one alone counts.
+    // `left` and `right` are the key frames around the position. Both are the same one if the
+    // position is on a key frame, before the first or after the last.
     auto right = d_keyFrames.lower_bound(position);
     if (right == d_keyFrames.end()) --right;
     auto left = right;
@@ -225,7 +226,7 @@ void Animation::savePropertyValues(AnimationInstance& instance) const {
     for (const auto& affector : d_affectors) affector->savePropertyValues(instance);
 }
 
-// By index: what handles the change of a property may destroy an affector.
+// The loop counts by index, because a handler of a property change may destroy an affector.
 void Animation::apply(AnimationInstance& instance) const {
     for (size_t i = 0; i < d_affectors.size(); ++i) d_affectors[i]->apply(instance);
 }

@@ -20,7 +20,7 @@ const String AnimationInstance::EventAnimationLooped("AnimationLooped");
 AnimationInstance::AnimationInstance(std::shared_ptr<Animation> definition)
     : d_definition(std::move(definition)) {}
 
-// --- Whom it plays for
+// --- Target and event receiver
 
 void AnimationInstance::setTarget(PropertySet* target) {
     d_target = target;
@@ -29,7 +29,7 @@ void AnimationInstance::setTarget(PropertySet* target) {
 }
 
 void AnimationInstance::setTargetWindow(Window* window) {
-    const auto self = shared_from_this();  // a handler of the start may destroy it
+    const auto self = shared_from_this();  // a handler of the start may destroy the instance
     setTarget(window);
     setEventReceiver(window);
     setEventSender(window);
@@ -132,7 +132,7 @@ void AnimationInstance::step(float delta) {
             "delta.");
     if (d_target.isDestroyed()) return stop();
 
-    const auto self = shared_from_this();  // a handler may destroy it
+    const auto self = shared_from_this();  // a handler may destroy this instance
     const float by = limited(delta) * d_speed;
     if (d_definition->getReplayMode() == Animation::Once)
         moveOnce(by);
@@ -153,16 +153,17 @@ void AnimationInstance::moveOnce(float by) {
     if (d_position < end) return;
     stop();
     fire(EventAnimationEnded);
-    if (!d_running) d_position = end;  // else a handler has started it anew
+    if (!d_running) d_position = end;  // unless a handler has restarted it
 }
 
-// Over and over from the start, or to and fro.
+// Plays in rounds: each from the start again, or forwards and backwards in turn.
 void AnimationInstance::moveInRounds(float by) {
     const float duration = d_definition->getDuration();
     const bool bounces = d_definition->getReplayMode() == Animation::Bounce;
     float position = d_position + (bounces && d_bounceBackwards ? -by : by);
 
-    // Without a duration, or where one is lost in rounding, no number of rounds leads back.
+    // If the duration is 0, or so small that subtracting it does not change the position, the loop
+    // below could not bring the position back into the animation.
     const float distance = std::abs(position);
     if (!(distance - duration < distance)) position = 0;
 
@@ -185,7 +186,8 @@ void AnimationInstance::apply() {
 void AnimationInstance::fire(const String& event) {
     EventSet* const receiver = getEventReceiver();
     if (!receiver) return;
-    const auto self = shared_from_this();  // one handler may destroy it before the next is told
+    // One handler may destroy this instance before the next one is called.
+    const auto self = shared_from_this();
     AnimationEventArgs e(this);
     receiver->fireEvent(event, e, EventNamespace);
 }

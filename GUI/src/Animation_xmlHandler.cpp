@@ -28,7 +28,7 @@ Value find(const Name<Value> (&names)[Count], const String& text, Value otherwis
     return otherwise;
 }
 
-// Reads one element, up to its end.
+// Base of the handlers that each read one element, up to its end tag.
 class ElementHandler : public ChainedXMLHandler {
 protected:
     ElementHandler(const char* element, const char* name) : d_element(element), d_name(name) {}

@@ -3,7 +3,8 @@
 
 namespace GUI {
 
-// Reads a file of animations: an Animations element with an AnimationDefinition for each.
+// Reads a file of animations. Its root element "Animations" has an element "AnimationDefinition"
+// for each animation.
 class Animation_xmlHandler : public ChainedXMLHandler {
 private:
     void elementStartLocal(const String& element, const XMLAttributes& attributes) override;

@@ -17,7 +17,8 @@ namespace {
 struct ResourceType {
     const char* name;
     void (*setDefaultGroup)(const String& group);
-    void (*loadAll)(const String& pattern, const String& group);  // none when it cannot be done
+    // Null if files of this type cannot be loaded by a pattern.
+    void (*loadAll)(const String& pattern, const String& group);
 };
 
 template <class Function>
@@ -31,7 +32,7 @@ template <class Manager> void createAll(const String& pattern, const String& gro
     Manager::getSingleton().createAll(pattern, group);
 }
 
-// Only a parser that validates has a use for it.
+// Only a parser that validates files against a schema has this property.
 void setSchemaGroup(const String& group) {
     XMLParser& parser = System::getSingleton().getXMLParser();
     if (Property* const property = parser.findProperty("SchemaDefaultResourceGroup"))

@@ -7,20 +7,20 @@
 
 namespace GUI {
 
-// What a configuration file sets as the System starts. The game has none; tools and demos may. What
-// the file leaves out stays as it is.
+// Reads a configuration file, whose settings are applied while the System starts. The game has no
+// such file, but tools and demos may have one. Settings that the file leaves out are not changed.
 class Config_xmlHandler : public XMLHandler {
 public:
     explicit Config_xmlHandler(const String& fileName);  // an empty name reads nothing
 
-    // Before anything is loaded.
+    // Called before anything is loaded.
     void initialiseLogger(const String& defaultFile) const;
     void initialiseResourceGroupDirectories() const;
     void initialiseXMLParser() const;
     void initialiseImageCodec() const;
     void initialiseDefaultResourceGroups() const;
 
-    // Once the managers are there.
+    // Called after the managers have been created.
     void loadAutoResources() const;
     void initialiseDefaultFont() const;
     void initialiseDefaultMouseCursor() const;
@@ -38,7 +38,7 @@ private:
         String path;
     };
     struct DefaultGroup {
-        String type;  // of resource
+        String type;  // the type of resource
         String group;
     };
     struct AutoLoad {

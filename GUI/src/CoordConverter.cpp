@@ -12,7 +12,7 @@ Size displaySize() {
     return System::getSingleton().getRenderer().getDisplaySize();
 }
 
-// What the window's area is measured in.
+// The area on the screen to which the window's position is relative.
 Rect parentRect(const Window& window) {
     const Window* parent = window.getParent();
     if (!parent) return Rect(Vector2(), displaySize());
@@ -21,7 +21,8 @@ Rect parentRect(const Window& window) {
 
 }  // namespace
 
-// A centred window stays in the centre whatever its x position says; its y position still moves it.
+// A horizontally centred window ignores its x position, but the y position of a vertically centred
+// window still moves it.
 float CoordConverter::getBaseXValue(const Window& window) {
     const Rect parent = parentRect(window);
     const float room = parent.getWidth() - window.getPixelSize().d_width;

@@ -27,7 +27,8 @@ Event::~Event() {
     for (const Connection& slot : *d_slots) slot->d_event = nullptr;
 }
 
-// The list to change: a new one while a walk still reads the old.
+// Returns the list of subscribers for a change. If the event is being fired, this is a new copy,
+// because the loop that calls the subscribers still reads the old list.
 Event::Slots& Event::ownSlots() {
     if (d_slots.use_count() > 1) d_slots = std::make_shared<Slots>(*d_slots);
     return *d_slots;

@@ -4,8 +4,8 @@ namespace GUI {
 
 class Window;
 
-// The list takes the finger that is down from whoever holds it: a drag goes on with the list, but
-// nothing is pressed.
+// Gives the capture of the pressed finger to the list, whichever window had it. If the finger was
+// dragging, the drag goes on with the list. No window gets a press.
 void giveFingerTo(Window& list);
 
 }  // namespace GUI

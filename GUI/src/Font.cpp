@@ -134,7 +134,7 @@ void Font::drawText(GeometryBuffer& buffer, const String& text, const Vector2& p
                     const Rect* clip, const ColourRect& colours, float spaceExtra, float xScale,
                     float yScale, bool underline, bool border, const ColourRect& borderColours) {
     const float baseline = position.d_y + getBaseline(yScale);
-    // Calls the function with each glyph that has a picture, and its place.
+    // Calls `function` with each glyph that has an image, and with its position.
     const auto forEachGlyph = [&](auto function) {
         float pen = position.d_x;
         for (const utf32 unit : text) {

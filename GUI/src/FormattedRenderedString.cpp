@@ -22,7 +22,7 @@ bool FormattedRenderedString::isOutdated() const {
     return true;
 }
 
-// --- Lines as they are
+// --- Lines that are not wrapped
 
 const std::vector<AlignedRenderedString::Line>& AlignedRenderedString::lines() const {
     if (!isOutdated()) return d_lines;
@@ -41,7 +41,8 @@ void AlignedRenderedString::draw(GeometryBuffer& buffer, const Vector2& position
     Vector2 pen = position;
     const std::vector<Line>& all = lines();
     for (size_t i = 0; i < all.size(); ++i) {
-        // A copy: windows in the text are moved, and who hears of it may ask for the lines.
+        // A copy, because drawing moves the windows in the text. A handler of that event may cause
+        // the lines to be computed anew.
         const Line line = all[i];
         d_renderedString->draw(i, buffer, pen + Vector2(line.x, 0), modColours, clip,
                                line.spaceExtra);
@@ -68,12 +69,12 @@ void JustifiedRenderedString::place(Line& line, float room, size_t number) const
     line.spaceExtra = room / static_cast<float>(spaces);
 }
 
-// --- Lines broken to the width
+// --- Lines that are wrapped at the width
 
 size_t FormattedRenderedString::wrap(RenderedString& wrapped) const {
     wrapped.clearComponents();
     RenderedString rest = *d_renderedString, front;
-    // A window without a width is still being laid out.
+    // A window without a width is still being laid out, so its text is not wrapped yet.
     for (size_t line = 0; d_width > 0 && line < rest.getLineCount();) {
         if (rest.getPixelSize(line).d_width <= d_width) {
             ++line;
@@ -88,7 +89,7 @@ size_t FormattedRenderedString::wrap(RenderedString& wrapped) const {
     return firstOfRest;
 }
 
-// --- By name
+// --- Creation by the kind of formatting
 
 namespace {
 

@@ -23,13 +23,14 @@ namespace GUI {
 
 namespace {
 
-constexpr float Units = 64;  // FreeType's, in a pixel
+constexpr float Units = 64;  // FreeType's units per pixel
 
 MemberProperty<&FreeTypeFont::getPointSize, &FreeTypeFont::setPointSize> pointSize("PointSize");
 MemberProperty<&FreeTypeFont::isAntiAliased, &FreeTypeFont::setAntiAliased> antialiased(
     "Antialiased");
 
-// FreeType's own texts: its header of errors becomes the cases of a switch.
+// Returns FreeType's own text for the error. With these macros, FreeType's header of errors becomes
+// the cases of a switch.
 const char* errorText(FT_Error error) {
 #undef FTERRORS_H_
 #define FT_ERROR_START_LIST switch (error) {
@@ -41,7 +42,7 @@ const char* errorText(FT_Error error) {
     return "unknown error";
 }
 
-// Shared by all fonts, for as long as there is one.
+// All fonts share one FreeType library, which is closed with the last font.
 std::shared_ptr<FT_LibraryRec_> openLibrary() {
     static std::weak_ptr<FT_LibraryRec_> shared;
     if (std::shared_ptr<FT_LibraryRec_> library = shared.lock()) return library;
@@ -58,11 +59,11 @@ unsigned long readFile(FT_Stream stream, unsigned long offset, unsigned char* bu
                        unsigned long count) {
     std::FILE* const file = static_cast<std::FILE*>(stream->descriptor.pointer);
     const bool failed = std::fseek(file, static_cast<long>(offset), SEEK_SET) != 0;
-    if (count == 0) return failed;  // FreeType only seeks
+    if (count == 0) return failed;  // FreeType asks only for the seek
     return failed ? 0 : std::fread(buffer, 1, count, file);
 }
 
-// White, as opaque as the character covers it.
+// A white pixel whose alpha is the share that the character covers.
 uint32_t greyPixel(const uint8_t* row, uint32_t x) {
     const uint8_t channels[] = {0xFF, 0xFF, 0xFF, row[x]};
     uint32_t pixel;
@@ -97,7 +98,8 @@ public:
     };
     Line measureLine() const;
 
-    // Control characters count only when the font knows them.
+    // A character that the font lacks gets the font's substitute glyph. No glyph is given to a
+    // control character that the font lacks, or to a character before the font's first one.
     bool covers(utf32 codepoint) const {
         FT_UInt glyph;
         return codepoint >= FT_Get_First_Char(d_face, &glyph) &&
@@ -144,7 +146,8 @@ FreeTypeFont::Face::Face(const String& fileName) {
     if (const FT_Error error = FT_Open_Face(d_library.get(), &arguments, 0, &d_face))
         throw GenericException("FreeTypeFont::updateFont: Failed to create face from font file '" +
                                fileName + "' error was: " + errorText(error));
-    // FreeType reads what is left of a font that was cut off, and draws blanks for its characters.
+    // FreeType also opens a font file whose end is missing, but then draws blanks for its
+    // characters.
     if (FT_IS_SFNT(d_face) && FT_IS_SCALABLE(d_face) && !hasTable(TTAG_glyf) && !hasTable(TTAG_CFF))
         platform::reportFlaw(("the font " + fileName + " is damaged").c_str());
 }
@@ -178,9 +181,9 @@ FreeTypeFont::Face::Line FreeTypeFont::Face::measureLine() const {
     return {d_face->ascender * scale, d_face->descender * scale, d_face->height * scale};
 }
 
-// A texture that is filled with glyphs row by row, two pixels apart. New ones go to the graphics
-// processor in one piece, before it draws the next text. Most fonts write less than a hundred
-// different characters, so their first texture is a low one.
+// A texture that is filled with glyphs row by row, two pixels apart. The new glyphs of a text are
+// uploaded together, before the text appears on the screen. The first texture of a font is low,
+// since most fonts draw fewer than a hundred different characters.
 class FreeTypeFont::Atlas {
 public:
     static constexpr uint32_t Side = 512;
@@ -197,14 +200,14 @@ public:
             bitmap.pixel_mode == FT_PIXEL_MODE_GRAY || bitmap.pixel_mode == FT_PIXEL_MODE_MONO;
         return known && bitmap.width + 2 * Gap <= Side && bitmap.rows + 2 * Gap <= Side;
     }
-    bool reserve(const FT_Bitmap& bitmap);  // false when it is full
+    bool reserve(const FT_Bitmap& bitmap);  // false when the texture is full
     const Image& add(utf32 codepoint, const FT_GlyphSlotRec& glyph);
     const Image& addEmpty(utf32 codepoint) { return define(codepoint, Rect(), Vector2()); }
     void upload();
     bool isDrawn() const {
         return System::getSingleton().getRenderer().isTextureRender(d_images.getTexture());
     }
-    void close();  // it is full: the texture alone has its pixels from now on
+    void close();  // uploads the last glyphs and frees d_pixels; the texture is full
 
 private:
     static constexpr uint32_t Gap = 2;
@@ -327,7 +330,8 @@ void FreeTypeFont::releaseUnseenGlyphs() {
 
 FontGlyph* FreeTypeFont::makeGlyph(utf32 codepoint) {
     if (!d_face->covers(codepoint)) return &d_glyphs[codepoint];
-    // All digits are as wide as the zero, so that changing numbers do not tremble.
+    // All digits get the width of the zero, so that the text around a changing number does not
+    // move.
     const bool digit = codepoint > '0' && codepoint <= '9';
     const FontGlyph* const zero = digit ? getGlyphData('0') : nullptr;
 

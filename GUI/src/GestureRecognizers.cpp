@@ -64,7 +64,7 @@ void GUILongPressGestureRecognizer::cancel() {
     d_pressTime = -1;
 }
 
-// A pan whose release got lost ends here, or the next tap would go on with it.
+// Resets a pan whose release never arrived. Otherwise the next tap would continue that pan.
 bool GUIPanGestureRecognizer::onMouseButtonDown(MouseEventArgs& e) {
     d_state = Possible;
     d_pressed = true;
@@ -175,7 +175,8 @@ void GUIGestureRecognizerManager::cancel() {
 void GUIGestureRecognizerManager::goOnWithPan() {
     if (const auto& pan = d_recognizers[PanRecognizer]) pan->goOn();
 }
-// Only a long press goes on without a touch. This runs for each window in every frame.
+// Only a long press is recognised by time alone, so the other recognizers need no update. This runs
+// for each window in every frame.
 bool GUIGestureRecognizerManager::update(UpdateEventArgs& e) {
     const auto& longPress = d_recognizers[LongPressRecognizer];
     return longPress && longPress->update(e);

@@ -20,7 +20,8 @@ void GlyphQuads::setBorder(const ColourRect& colours) {
 
 void GlyphQuads::add(const Image& glyph, const Vector2& position) {
     Texture* const texture = glyph.getImageset()->getTexture();
-    if (!texture) return glyph.draw(d_buffer, position, d_clip, d_colours);  // asks for it
+    // Image::draw() also requests the texture.
+    if (!texture) return glyph.draw(d_buffer, position, d_clip, d_colours);
     if (texture != d_texture) {
         flush();
         d_texture = texture;
@@ -61,7 +62,7 @@ void GlyphQuads::addBorder(const Rect& source, const Rect& area) {
     }
 }
 
-// Room for one more.
+// Returns room for the vertices of one more quad.
 Vertex* GlyphQuads::next() {
     if (d_count == Capacity) flush();
     d_count += Quad::VertexCount;

@@ -4,8 +4,8 @@
 
 namespace GUI {
 
-// Puts the characters of one text into a geometry buffer, many at a time. They look as if each
-// image had been drawn by itself.
+// Adds the characters of a text to a geometry buffer, many at a time. The result looks the same as
+// if the image of each character had been drawn alone.
 class GlyphQuads {
 public:
     GlyphQuads(GeometryBuffer& buffer, const Rect* clip, const ColourRect& colours)
@@ -14,7 +14,7 @@ public:
     GlyphQuads(const GlyphQuads&) = delete;
     GlyphQuads& operator=(const GlyphQuads&) = delete;
 
-    // Draws each character eight times more, one pixel off, beneath itself.
+    // Gives each character a border: eight copies beneath it, each moved by one pixel.
     void setBorder(const ColourRect& colours);
     void add(const Image& glyph, const Vector2& position);
     void flush();

@@ -14,7 +14,7 @@ namespace GUI {
 
 namespace {
 
-// Battle and the head pictures come back all the time, so these stay loaded.
+// Battles and head images are shown again and again, so these textures stay loaded.
 const String KeptTextures[] = {"newbattle11.tga", "rolehead.tga"};
 
 Renderer& renderer() {
@@ -104,7 +104,7 @@ void Imageset::updateImageScalingFactors() {
 
 void Imageset::draw(GeometryBuffer& buffer, const Rect& source, const Rect& destination,
                     const Rect* clip, const ColourRect& colours, QuadSplitMode mode) const {
-    // Pictures further left come first.
+    // The images furthest to the left are loaded first.
     if (!d_texture) requestTexture(destination.d_left);
     if (!d_texture) return;
 
@@ -122,7 +122,7 @@ void Imageset::requestTexture(float priority) const {
     try {
         d_texture = renderer().createTexture(d_textureFile, d_defaultResourceGroup, priority);
     } catch (const Exception&) {
-        d_textureFailed = true;  // the log has it
+        d_textureFailed = true;  // the exception has already been logged
     }
 }
 

@@ -22,7 +22,7 @@ public:
         : d_namePrefix(namePrefix), d_propertyCallback(callback), d_userData(userData) {}
 
     Window* getLayoutRootWindow() const { return d_root; }
-    // Leaves nothing of a layout that has failed.
+    // Destroys all windows that this layout has created. Used when the layout fails.
     void cleanupLoadedWindows();
 
     void elementStart(const String& element, const XMLAttributes& attributes) override;
@@ -57,10 +57,10 @@ private:
     void* const d_userData;
 
     Window* d_root = nullptr;
-    std::vector<Window*> d_open;     // those whose elements have not ended, outermost first
-    std::vector<Window*> d_created;  // by this layout, in this order
+    std::vector<Window*> d_open;     // windows whose elements are still open, outermost first
+    std::vector<Window*> d_created;  // all windows of this layout, oldest first
     String d_parentName;
-    String d_propertyName;  // of a property whose value is the element's text
+    String d_propertyName;  // set while a property's value is read from the element's text
     String d_propertyValue;
 };
 
@@ -154,7 +154,7 @@ void GUILayout_xmlHandler::endProperty() {
     if (!d_propertyName.empty()) setProperty(d_propertyName, d_propertyValue);
 }
 
-// A property that the window does not take is no reason to give up the layout; the log has it.
+// If a window refuses a property, loading goes on. The exception has already been logged.
 void GUILayout_xmlHandler::setProperty(String name, String value) try {
     if (d_open.empty()) return;
     Window* const window = d_open.back();

@@ -25,7 +25,8 @@ MouseCursor::~MouseCursor() {
 }
 
 void MouseCursor::setPosition(const Vector2& position) {
-    // The right and bottom edges lie outside the area.
+    // The area's right and bottom edges are not part of it, so the pointer stays a pixel away from
+    // them.
     const auto inside = [](float value, float least, float end) {
         return std::max(value >= end ? end - 1 : value, least);
     };

@@ -4,8 +4,9 @@
 
 namespace GUI {
 
-// One level of what a file may nest, for as long as it lives: a layout that imports another, a look
-// whose child has a look. A file that names itself thus fails before the stack is full.
+// Counts one level of nesting for as long as it exists. Layouts can import other layouts, and the
+// children of looks can have looks. When files nest too deep, the constructor throws, so a file
+// that includes itself cannot overflow the stack.
 class NestingDepth {
 public:
     explicit NestingDepth(const char* complaint) {

@@ -7,9 +7,10 @@ namespace {
 
 using Owned = std::unique_ptr<Property>;
 
-constexpr bool NotWritten = false;  // to layouts, where another property says the same
+// For properties that layouts omit, because another property holds the same value.
+constexpr bool NotWritten = false;
 
-// One number out of a value of several.
+// A property for one number of a larger value, such as one angle of a rotation.
 class NumberProperty : public Property {
 public:
     using Getter = float (*)(const Window&);
@@ -30,7 +31,8 @@ private:
     Setter d_setter;
 };
 
-// What a skin mapping sets is not written for a window of a mapped type.
+// A property that skin mappings set. It is not written to layouts for a window of a mapped type,
+// which gets the value from its mapping.
 template <auto Getter, auto Setter> struct MappedProperty : MemberProperty<Getter, Setter> {
     using MemberProperty<Getter, Setter>::MemberProperty;
 
@@ -41,7 +43,7 @@ template <auto Getter, auto Setter> struct MappedProperty : MemberProperty<Gette
     }
 };
 
-// No window shows a pointer of its own, whichever it is given.
+// Layouts may name a pointer image for a window, but it is ignored.
 struct CursorProperty : Property {
     using Property::Property;
 

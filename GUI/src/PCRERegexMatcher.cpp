@@ -9,7 +9,8 @@ namespace GUI {
 
 namespace {
 
-// String's own UTF-8 form has the two halves of a surrogate pair one by one, which PCRE refuses.
+// Converts to UTF-8, with surrogate pairs joined. String's own conversion encodes the two halves of
+// a pair separately, which PCRE refuses.
 std::string joinedUtf8(const String& text) {
     std::wstring characters;
     for (const wchar_t unit : text) {

@@ -13,7 +13,8 @@ namespace GUI {
 
 namespace {
 
-const String ExistingImageset = "*";  // in place of a resource group
+// With this resource group, the file name is the name of an imageset that is already loaded.
+const String ExistingImageset = "*";
 
 class PixmapImageset : public Property {
 public:
@@ -26,7 +27,8 @@ public:
     }
 };
 
-// Written only: "65,12,ImageOfA" maps a code point to an image and its advance.
+// This property can be set, but not read. "65,12,ImageOfA" maps code point 65 to an image, with an
+// advance of 12.
 class PixmapMapping : public Property {
 public:
     PixmapMapping() : Property("Mapping") {}
@@ -66,7 +68,7 @@ PixmapFont::~PixmapFont() {
     releaseImageset();
 }
 
-// Other fonts may have come to use it meanwhile.
+// The imageset is retired, not destroyed, because other fonts may use it by now.
 void PixmapFont::releaseImageset() {
     if (d_ownsImageset) ImagesetManager::getSingleton().retire(*d_glyphImages);
     d_ownsImageset = false;
@@ -103,7 +105,7 @@ void PixmapFont::defineMapping(utf32 codepoint, const String& imageName, float a
     measuresChanged();
 }
 
-// The line reaches from the highest to the lowest edge of all images.
+// Extends the font's line, which reaches from the highest top to the lowest bottom of all images.
 void PixmapFont::addToLine(utf32 codepoint, const Image& image) {
     const float top = image.getOffsets().d_y;
     d_maxCodepoint = std::max<uint32_t>(d_maxCodepoint, codepoint);

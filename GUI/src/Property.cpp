@@ -28,7 +28,7 @@ void Property::writeXMLToStream(const PropertyReceiver* receiver, XMLSerializer&
     xml.closeTag();
 }
 
-// The first property that does not come before the name.
+// Returns the position of the property with this name, or the position where it would be inserted.
 static auto findPlace(const std::vector<Property*>& properties, const String& name) {
     return std::lower_bound(properties.begin(), properties.end(), name,
                             [](const Property* property, const String& wanted) {

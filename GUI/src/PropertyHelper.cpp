@@ -15,7 +15,7 @@ namespace GUI {
 
 namespace {
 
-// The forms of values that are made of several numbers.
+// The text forms of values that consist of several numbers.
 constexpr char SizeForm[] = "w:%g h:%g";
 constexpr char Vector2Form[] = "x:%g y:%g";
 constexpr char Vector3Form[] = "x:%g y:%g z:%g";
@@ -28,7 +28,7 @@ constexpr char ColourRectForm[] = "tl:%X tr:%X bl:%X br:%X";
 
 constexpr uint32_t OpaqueBlack = 0xFF000000;
 
-// No value's text is longer than this.
+// The text of every value fits into this length. Anything beyond it is ignored.
 constexpr size_t LongestText = 512;
 
 bool readNumber(const char*& at, const char* end, float& number) {
@@ -41,15 +41,15 @@ bool readNumber(const char*& at, const char* end, float& number) {
     return true;
 }
 
-// A colour: up to eight hexadecimal digits.
+// Reads a colour, which has up to eight hexadecimal digits.
 bool readNumber(const char*& at, const char* end, uint32_t& number) {
     const auto [behind, error] = std::from_chars(at, std::min(end, at + 8), number, 16);
     at = behind;
     return error == std::errc();
 }
 
-// White space may stand between all parts. Numbers behind the point where the text leaves its form
-// stay as they are.
+// Reads the numbers of a text in this form. White space may stand between all parts. Reading ends
+// where the text departs from the form, and the remaining numbers keep their values.
 template <class Number> void read(const String& text, const char* form, Number* numbers) {
     char ascii[LongestText];
     const char* const end =
@@ -89,7 +89,7 @@ template <class Number> String write(const char* form, const Number* numbers) {
     return String(text, at - text);
 }
 
-// Values that are nothing but floats, in the order of their form.
+// Reads a value whose type consists only of floats, in the same order as in the text form.
 template <class Value> Value fromText(const String& text, const char* form) {
     static_assert(std::is_trivially_copyable_v<Value>);
     float numbers[sizeof(Value) / sizeof(float)] = {};
@@ -105,7 +105,7 @@ template <class Value> String toText(const Value& value, const char* form) {
     return write(form, numbers);
 }
 
-// The word behind a label; it may stand apart from it.
+// The word that follows a label such as "image:", with or without white space between them.
 String wordBehind(const String& label, const String& text) {
     const String& blanks = TextUtils::DefaultWhitespace;
     const auto at = text.find(label);
@@ -175,7 +175,7 @@ String Helper::colourToString(const colour& value) {
     return write("%X", &argb);
 }
 
-// Eight digits alone are the colour of all corners.
+// A text of eight digits is one colour for all corners.
 ColourRect Helper::stringToColourRect(const String& text) {
     if (text.length() == 8) return stringToColour(text);
     uint32_t argb[] = {OpaqueBlack, OpaqueBlack, OpaqueBlack, OpaqueBlack};

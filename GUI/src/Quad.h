@@ -7,7 +7,7 @@
 
 namespace GUI {
 
-// The colours of a quad's corners, as vertices have them.
+// The colours of a quad's corners, in the format of vertices.
 struct CornerColours {
     struct Channels {
         explicit Channels(const colour& c) {
@@ -29,18 +29,18 @@ struct CornerColours {
     Channels topLeft, topRight, bottomLeft, bottomRight;
 };
 
-// A part of a texture, and where on the screen it goes.
+// A part of a texture, and the area on the screen where it is drawn.
 struct Quad {
     static constexpr size_t VertexCount = 6;
 
-    // Cuts off what lies outside the clip; false when nothing is left.
+    // Cuts off the parts outside `clip`. Returns false if nothing is left.
     bool set(const Rect& source, const Rect& destination, const Rect* clip,
              const Vector2& texelScaling);
     void write(Vertex* vertices, const CornerColours& colours,
                QuadSplitMode mode = TopLeftToBottomRight) const;
 
     Rect area;    // in whole pixels
-    Rect texels;  // 0 to 1
+    Rect texels;  // fractions of the texture, 0 to 1
 };
 
 inline bool isInside(const Rect& inner, const Rect& outer) {
@@ -78,7 +78,8 @@ inline void Quad::write(Vertex* vertices, const CornerColours& colours, QuadSpli
     vertices[3] = corner(area.d_right, area.d_top, colours.topRight, texels.d_right, texels.d_top);
     vertices[5] =
         corner(area.d_right, area.d_bottom, colours.bottomRight, texels.d_right, texels.d_bottom);
-    // Where the triangles meet, the colours are those of the falling diagonal in either mode.
+    // Vertices 2 and 4 repeat corners, because the two triangles share an edge. In either mode they
+    // have the colours of the bottom right and the top left corner.
     vertices[2] = vertices[5];
     vertices[4] = vertices[0];
     if (mode == TopLeftToBottomRight) return;

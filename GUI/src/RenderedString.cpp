@@ -13,7 +13,7 @@ RenderedString::RenderedString(RenderedString&&) noexcept = default;
 RenderedString& RenderedString::operator=(RenderedString&&) noexcept = default;
 RenderedString::~RenderedString() = default;
 
-// The lines of a copy are the same, so the revision is too.
+// A copy has the same lines, so it keeps the revision.
 RenderedString::RenderedString(const RenderedString& other)
     : d_lines(other.d_lines), d_hasWindows(other.d_hasWindows), d_revision(other.d_revision) {
     d_components.reserve(other.d_components.size());
@@ -106,7 +106,7 @@ void RenderedString::SetBorderInf(bool border, const colour& borderColour) const
         component->SetBorderInf(border, borderColour);
 }
 
-// The first components go to the last line of the other text.
+// Moves this many components from the beginning of this text to the last line of the other text.
 void RenderedString::moveFront(size_t components, RenderedString& to) {
     const auto end = d_components.begin() + components;
     std::move(d_components.begin(), end, std::back_inserter(to.d_components));
@@ -135,7 +135,8 @@ void RenderedString::split(size_t line, float splitPoint, RenderedString& left) 
         d_lines.erase(d_lines.begin());
     }
 
-    // The component that reaches the split point, and the width before it.
+    // Finds the component that reaches the split point. `before` is the width of the components
+    // before it.
     Line& range = d_lines.front();
     size_t index = 0;
     float before = 0, width = 0;
@@ -162,7 +163,7 @@ void RenderedString::split(size_t line, float splitPoint, RenderedString& left) 
             --range.count;
         }
     } else if (width >= splitPoint) {
-        // Too wide for any line, so it has one for itself.
+        // The component is too wide for any line, so it gets a line of its own.
         left.appendLineBreak();
         moveFront(1, left);
         --range.count;

@@ -104,7 +104,8 @@ RenderedStringComponent::Ptr RenderedStringTextComponent::split(float splitPoint
     auto front = std::make_unique<RenderedStringTextComponent>(*this);
     front->setText(d_text.substr(0, index));
     d_text.erase(0, index);
-    d_extent -= font->getAdvance(front->d_text);  // a long text is not measured for each line
+    // The width is reduced, so that a long text is not measured again for each line.
+    d_extent -= font->getAdvance(front->d_text);
     return front;
 }
 
@@ -167,7 +168,8 @@ void RenderedStringWidgetComponent::draw(GeometryBuffer&, const Vector2& positio
                                          float) const {
     Window* const window = getWindow();
     if (!window) return;
-    // The text's place counts from the parent's edge, a child's from inside the frame.
+    // The text's position is relative to the outer edge of the parent, but the position of a child
+    // window is relative to the area inside the parent's frame.
     Vector2 frame;
     if (const Window* const parent = window->getParent())
         frame = parent->getUnclippedInnerRect().getPosition() -

@@ -13,7 +13,8 @@ namespace {
 
 using Helper = PropertyHelper;
 
-// Keeps a backslash from acting on what follows it, and is never shown.
+// Follows each backslash of an escaped text, so that the backslash does not escape the next
+// character. It is never shown.
 constexpr utf32 Separator = 1;
 
 String withoutSeparators(String text) {
@@ -26,7 +27,7 @@ Font* findFont(const String& name) {
     return name.empty() ? nullptr : FontManager::getSingleton().find(name);
 }
 
-// What the control strings so far have set for the text that follows.
+// The result so far, and the settings that control strings have made for the text that follows.
 struct Style {
     RenderedString& result;
     Font* font;
@@ -47,7 +48,8 @@ struct Style {
     void appendRenderedText(const String& text) const;
 };
 
-// Newlines break lines. Where none follows, a backslash with an n does too.
+// Appends a text and breaks its lines at newlines. After the last newline, a backslash followed by
+// an n also breaks a line.
 void Style::appendRenderedText(const String& text) const {
     for (String::size_type begin = 0; begin < text.length();) {
         String::size_type end = text.find("\n", begin), next = end + 1;
@@ -132,8 +134,8 @@ const Tag Tags[] = {
      [](Style& s, const String& v) { s.imageSize.d_height = Helper::stringToFloat(v); }},
 };
 
-// Reads a control string, such as colour='FFFF0000'. None for an unknown one; a value without
-// quotes is empty.
+// Reads a control string, such as colour='FFFF0000'. Returns null if it is unknown. A value without
+// quotes is read as empty.
 const Tag* readControlString(const String& text, String& value) {
     const String::size_type equals = text.find("=");
     if (equals == String::npos) {
@@ -159,8 +161,8 @@ const Tag* readControlString(const String& text, String& value) {
     return nullptr;
 }
 
-// Calls for each piece of plain text, and for the content of each pair of brackets. A bracket
-// behind a backslash is plain, and so is one that is never closed.
+// Calls onPlain for each piece of plain text, and onControl for the content of each pair of
+// brackets. A bracket behind a backslash is plain text, and so is a bracket that is never closed.
 template <class Plain, class Control>
 void scan(const String& text, Plain onPlain, Control onControl) {
     for (String::size_type position = 0; position < text.length();) {
@@ -193,7 +195,7 @@ RenderedString DefaultRenderedStringParser::parse(const String& text, Font* init
 RenderedString BasicRenderedStringParser::parse(const String& text, Font* initialFont,
                                                 const ColourRect* initialColours) {
     RenderedString result;
-    // Found by its name, as the font may have been replaced.
+    // The font is looked up by its name, because a new font may have replaced it.
     Style style{result, findFont(initialFont ? initialFont->getName() : d_initialFontName),
                 initialColours ? *initialColours : d_initialColours};
     String pending;
@@ -226,7 +228,8 @@ bool EditboxStringParser::removeControlStrings(const String& text, String& outpu
 
 bool EditboxStringParser::parse(const String& text, String& output) {
     if (!removeControlStrings(text, output)) return false;
-    // A bracket that has lost its backslash may begin another one.
+    // A backslash before a bracket has been removed. The bracket may now begin another control
+    // string.
     for (String again; removeControlStrings(output, again);) output = again;
     return true;
 }
@@ -237,7 +240,7 @@ String::size_type getNextShownIdx(const String& text, String::size_type idx) {
         if (close == String::npos) break;
         idx = close + 1;
     }
-    if (idx < text.length() && text[idx] == '\\') ++idx;  // it acts on what follows
+    if (idx < text.length() && text[idx] == '\\') ++idx;  // it escapes the next character
     return TextUtils::getNextCharIdx(text, idx);
 }
 

@@ -197,12 +197,13 @@ void RenderingWindow::draw() {
         RenderingSurface::draw();
         d_invalidated = false;
     }
-    d_owner->removeGeometryBuffer(BaseQueue, *d_geometry);  // a handler may let it be drawn twice
+    // If a handler causes a second drawing, the buffer is already in the queue.
+    d_owner->removeGeometryBuffer(BaseQueue, *d_geometry);
     d_owner->addGeometryBuffer(BaseQueue, *d_geometry);
     d_geometry->SetRenderSurface(d_owner);
 }
 
-// The owner's plane is only left by a rotation.
+// Unless it is rotated, the window lies in the plane of its owner, and the point stays the same.
 Vector2 RenderingWindow::unprojectPoint(const Vector2& point) const {
     if (d_rotation == Vector3()) return point;
     return d_owner->getRenderTarget().unprojectPoint(*d_geometry, point - ownerOffset()) +

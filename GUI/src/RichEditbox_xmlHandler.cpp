@@ -32,7 +32,7 @@ ColourRect coloursIn(const XMLAttributes& a, const ColourRect& otherwise) {
     return all ? PropertyHelper::stringToColour(*all) : otherwise;
 }
 
-// Each corner may have its own; this wins over the one colour.
+// An element may give each corner a colour of its own, which overrides its single colour.
 ColourRect cornersIn(const XMLAttributes& a) {
     const String* const corners = a.find(Names::TextColor);
     return corners ? PropertyHelper::stringToColourRect(*corners)
@@ -44,7 +44,7 @@ RichEditboxButtonImageComponent::Names imageIn(const XMLAttributes& a, const Str
     return {textIn(a, imageset), textIn(a, image)};
 }
 
-// --- What the elements stand for
+// --- Functions that create the components of the elements
 
 Component makeText(const XMLAttributes& a, Font* font) {
     return std::make_shared<RichEditboxTextComponent>(textIn(a), fontIn(a, font), cornersIn(a));
@@ -145,9 +145,9 @@ const ElementMaker Makers[] = {
     {Names::NameLinkElement, makeNameLink}, {Names::FamilyRecruitElement, makeFamilyRecruit},
     {Names::LinkHttpElement, makeHttp},
 };
-constexpr size_t TreeMakers = 3;  // the first of them
+constexpr size_t TreeMakers = 3;  // tree items know only the first three elements
 
-// Null for an element that is none of them.
+// Creates the component of an element. Returns null for an unknown element.
 Component make(const String& element, const XMLAttributes& attributes, Font* font,
                const char* reader, size_t makers = std::size(Makers)) {
     const auto end = Makers + makers;
@@ -182,7 +182,8 @@ void RichEditbox_xmlHandler::elementEnd(const String& element) {
                 "' via XML file. ", Logger::address(&d_box));
 }
 
-// What is filtered keeps its length, so that each component finds its own part again.
+// Filters the texts of all components together. The filter keeps the length of the text, so each
+// component gets back the part at its own place.
 void RichEditbox_xmlHandler::CheckShied() const {
     String all;
     for (const auto& component : d_textComponents) all += component->getText();

@@ -33,7 +33,7 @@ template <class Manager> bool isLoaded(const Scheme::LoadableUIElement& element)
     return !element.name.empty() && Manager::getSingleton().isDefined(element.name);
 }
 
-// Leaves out what the successor has too.
+// Removes the elements that the successor also has.
 void removeCommon(std::vector<Scheme::LoadableUIElement>& elements,
                   const std::vector<Scheme::LoadableUIElement>& successors) {
     const auto isCommon = [&](const Scheme::LoadableUIElement& element) {
@@ -51,7 +51,7 @@ template <class Manager> void retire(const std::vector<Scheme::LoadableUIElement
         if (isLoaded<Manager>(element)) Manager::getSingleton().retire(element.name);
 }
 
-// Goes on behind an entry that fails, and throws the first failure in the end.
+// Loads all entries, even if one of them fails. Then it throws the first failure.
 template <class Entries, class Load> void loadEach(Entries& entries, Load load) {
     std::exception_ptr firstFailure;
     for (auto& entry : entries) {
@@ -138,7 +138,7 @@ void Scheme::loadWindowRendererFactories() {
     });
 }
 
-// The System brings all window classes, so a set of them has nothing to load.
+// The System registers all window classes when it starts, so there is nothing to load here.
 void Scheme::loadWindowFactories() {
     for (const UIModule& module : d_windowModules)
         if (module.factories.empty())

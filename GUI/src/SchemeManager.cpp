@@ -76,7 +76,8 @@ SchemeManager::~SchemeManager() {
 
 void SchemeManager::doPostObjectAdditionAction(Scheme& scheme) {
     for (const auto& former : d_retired) scheme.takeOver(*former);
-    d_retired.clear();  // what else a scheme brought goes before its successor's comes
+    // The former schemes unload everything that the new scheme has not taken over.
+    d_retired.clear();
     scheme.loadResources();
 }
 

@@ -12,14 +12,15 @@ namespace {
 
 constexpr char OutOfRange[] = "Index is out of range for GUI::String";
 
-// A part of a text, cut to what is there.
+// Up to `len` units of a text, from `idx` on.
 template <class Text>
 TextRef part(const Text& text, size_t idx, size_t len, const char* complaint) {
     if (idx > text.size()) throw std::out_of_range(complaint);
     return {&text[0] + idx, static_cast<String::size_type>(std::min(len, text.size() - idx))};
 }
 
-// Characters beyond U+FFFF have no unit and are left out, and so is a sequence that the end cuts.
+// Calls the function with each 16-bit unit of a UTF-8 text. Leaves out characters beyond U+FFFF,
+// and a last character of which bytes are missing.
 template <class Function> void eachUnit(const utf8* text, size_t size, Function function) {
     for (const utf8* const end = text + size; text < end;) {
         const ptrdiff_t length = ::utf8::LooseLength(*text);
@@ -159,8 +160,9 @@ void String::setlen(size_type len) {
     ptr()[len] = 0;
 }
 
-// Makes newLen units of room in place of len units at idx. A text that is already on the heap takes
-// more than it needs, since what is built piece by piece goes on growing.
+// Replaces `len` units at `idx` by a gap of `newLen` units, and returns the gap. When text is
+// inserted into a string on the heap, more memory than necessary is reserved, as such a string is
+// likely to grow further.
 utf32* String::makeGap(size_type idx, size_type len, size_type newLen) {
     const uint64_t length = uint64_t{d_cplength} - len + newLen;
     const bool growing = d_buffer && len == 0 && length < 0x40000000;
@@ -173,7 +175,8 @@ utf32* String::makeGap(size_type idx, size_type len, size_type newLen) {
 
 String& String::replace(size_type idx, size_type len, const TextRef& text) {
     const bool own = text.d_text >= ptr() && text.d_text <= end();
-    if (own) return replace(idx, len, String(text));  // It would move while it is read.
+    // A copy is needed if `text` is a part of this string, because makeGap() moves that.
+    if (own) return replace(idx, len, String(text));
     text.copyTo(makeGap(idx, len, text.length()));
     return *this;
 }

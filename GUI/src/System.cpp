@@ -1,5 +1,6 @@
-// The life of the user interface, its frames and its defaults. Input lies in SystemInput.cpp,
-// parser, codec and scripts in SystemModules.cpp.
+// Creation and destruction of the user interface, its frames and its default settings.
+// SystemInput.cpp has the input, and SystemModules.cpp the XML parser, the image codec and the
+// scripts.
 #include "GUI/include/System.h"
 
 #include <clocale>
@@ -42,7 +43,8 @@ const String System::EventDisplaySizeChanged("DisplaySizeChanged");
 const String System::EventRenderedStringParserChanged("RenderedStringParserChanged");
 const String System::EventStartModalState("StartModalState");
 
-// They go in the opposite order: the loader thread before all that its tasks use, then the windows.
+// The managers are destroyed in the opposite order. So the loader thread ends before anything that
+// its tasks use.
 struct System::Managers {
     explicit Managers(Renderer& renderer) : mouseCursor(renderer) {}
 
@@ -156,7 +158,8 @@ void System::renderGUI() {
     d_managers->windows.cleanDeadPool();
 }
 
-// What handlers invalidate while the tree renders is drawn in the next frame.
+// The flag is cleared first, so what handlers invalidate during the rendering is drawn in the next
+// frame.
 void System::queueGeometry() {
     d_guiRedraw = false;
     d_renderer.getDefaultRenderingRoot().clearGeometry();
@@ -222,7 +225,8 @@ void System::notifyWindowDestroyed(const Window* window) {
     if (d_defaultCompnentTip == window) d_defaultCompnentTip = nullptr;
     if (Window::getCaptureWindow() == window) Window::clearCaptureWindow();
 
-    // Its name goes last: a later window may bear it.
+    // setModalTarget() adds the window's name to the history, so the name is removed afterwards. A
+    // later window may have the same name.
     if (d_modalTarget == window) setModalTarget(nullptr);
     d_modalHistory.remove(window->getName());
 }
@@ -290,7 +294,7 @@ void System::fireChange(const String& event) {
     fireEvent(event, e, EventNamespace);
 }
 
-// --- The game's side
+// --- Functions that the game has set
 
 void System::PlayUISound(const String& resource) const {
     if (d_PlayUISoundFunc) d_PlayUISoundFunc(resource);

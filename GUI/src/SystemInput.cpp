@@ -1,4 +1,4 @@
-// Input: the game's touches and keys become events of the windows that they meet.
+// Input: the System turns the game's touches and keys into events of the windows.
 #include <algorithm>
 #include <utility>
 
@@ -18,7 +18,8 @@ namespace {
 
 const String MessageTipType("GameLook/MessageTip");
 
-// The bit of a button. This is also what keeps numbers that are no button out.
+// The bit of a mouse button. It throws if the number is not a button, so callers can use the number
+// as an index afterwards.
 uint32_t mouseButtonToSyskey(MouseButton button) {
     constexpr SystemKey Bits[] = {LeftMouse, RightMouse, MiddleMouse, X1Mouse, X2Mouse};
     if (button < 0 || button >= MouseButtonCount)
@@ -27,8 +28,9 @@ uint32_t mouseButtonToSyskey(MouseButton button) {
     return Bits[button];
 }
 
-// Stops all that moves on by itself around the window. Answers the innermost list that the finger
-// has stopped; null for none, as where an open drop list is touched beside it.
+// Stops the lists around the touched window that are still sliding. Returns the innermost of them
+// that lies under the finger, or null. The touched window may lie elsewhere, as an open drop list
+// also gets the touches beside it.
 Window* stopLists(const MouseEventArgs& e) {
     Window* stopped = nullptr;
     for (Window* list = e.window; list; list = list->getParent())
@@ -41,7 +43,7 @@ Window* stopLists(const MouseEventArgs& e) {
     return stopped;
 }
 
-// Whether a finger that has pressed in the middle of the area would not have begun a pan yet.
+// Whether a finger that was put down in the centre of the area has moved too little to begin a pan.
 bool isSlip(const Rect& area, const Vector2& point) {
     return !Gesture::GUIPanGestureRecognizer::isFar(point - area.getCentre());
 }
@@ -52,7 +54,7 @@ utf32 withoutFullWidth(utf32 unit) {
 
 }  // namespace
 
-// --- Which window
+// --- The window that gets an event
 
 Window* System::getTargetWindow(const Vector2& point, bool allowDisabled) const {
     if (!d_activeSheet || !d_activeSheet->isVisible()) return nullptr;
@@ -95,7 +97,7 @@ bool System::updateWindowContainingMouse() {
     return true;
 }
 
-// An event at the pointer, seen from the window if there is one.
+// A mouse event at the position of the pointer, in the coordinates of the window if there is one.
 MouseEventArgs System::mouseEvent(Window* target) const {
     const Vector2& position = MouseCursor::getSingleton().getPosition();
     MouseEventArgs e(target);
@@ -125,7 +127,7 @@ bool System::injectMouseMove(float dx, float dy) {
 
     MouseEventArgs e = mouseEvent(d_wndWithMouse);
     e.moveDelta = moved;
-    // A finger that has been further away does not click, though it may come back.
+    // Once the finger has moved too far, its release is no click, even if the finger has come back.
     ClickTracker& tracker = d_clickTrackers[LeftButton];
     if (!isSlip(tracker.clickArea, e.position)) tracker.target = nullptr;
     d_wndWithMouse->onMouseMove(e);
@@ -148,9 +150,10 @@ bool System::OnMouseLeaveWindow() {
     return e.handled != 0;
 }
 
-// --- Presses and clicks. A click is a press and a release of one window within a small area; the
-// finger of a first one may slip until a pan would begin. What follows within the time of a double
-// click counts on to three, then starts over.
+// --- Presses and clicks. A click is a press and a release on the same window, within a small area.
+// On the first click, the finger may slip further, as long as that does not begin a pan. Presses
+// that follow within the time of a double click are counted up to three. Then the count starts
+// again.
 
 bool System::injectMouseButtonDown(MouseButton button) {
     if (button == LeftButton) beginTouch();
@@ -185,7 +188,7 @@ bool System::injectMouseButtonDown(MouseButton button) {
 }
 
 bool System::injectMouseButtonUp(MouseButton button) {
-    // The release of a touch that was taken away is no click.
+    // A cancelled touch has already cleared the button's bit, so its release is no click.
     const bool wasDown = d_sysKeys & mouseButtonToSyskey(button);
     d_sysKeys &= ~mouseButtonToSyskey(button);
     const ClickTracker& tracker = d_clickTrackers[button];
@@ -196,7 +199,8 @@ bool System::injectMouseButtonUp(MouseButton button) {
     if (!window) return false;
     if (button == LeftButton) d_fingerDown = false;
 
-    // The capture ends here whatever the handlers do; nobody is told.
+    // Whatever the handlers do, the capture ends when this function returns. No event tells of
+    // that.
     const struct CaptureEnd {
         ~CaptureEnd() { Window::clearCaptureWindow(); }
     } captureEnd;
@@ -206,7 +210,7 @@ bool System::injectMouseButtonUp(MouseButton button) {
     d_dragOffsetX = e.position.d_x - tracker.clickArea.d_left;
     if (!d_generateMouseClickEvents) return e.handled != 0;
 
-    // A window that has died meanwhile is no longer the tracker's.
+    // If the window has been destroyed meanwhile, the tracker's target is null.
     const bool inTime = d_clickTimeout == 0 || currentTime() - tracker.startTime <= d_clickTimeout;
     const bool handledUp = e.handled != 0;
     const bool isNear =
@@ -220,7 +224,8 @@ bool System::injectMouseButtonUp(MouseButton button) {
     return handledUp || e.handled != 0;
 }
 
-// There is one finger: one whose release got lost is given up for the next.
+// There is only one finger. If the release of the last touch never arrived, that touch is
+// cancelled.
 void System::beginTouch() {
     if (d_fingerDown) {
         injectTouchCancel();
@@ -261,7 +266,8 @@ bool System::injectMouseButtonTripleClick(MouseButton button) {
     return e.handled != 0;
 }
 
-// Each handler counts itself; a wheel that nobody else wanted goes on to the parent.
+// Window::onMouseWheel() always adds 1 to `handled`. If no subscriber has added more, the event
+// goes on to the parent.
 bool System::injectMouseWheelChange(float delta) {
     MouseEventArgs e = mouseEventAtPointer();
     e.wheelChange = delta;
@@ -275,8 +281,8 @@ bool System::injectMouseWheelChange(float delta) {
     return e.handled != 0;
 }
 
-// --- What the shell has recognised by itself. Windows have gestures of their own: all that these
-// do is to move the pointer, to end a drag and, where a finger rests, to open the keyboard.
+// --- Gestures that the game's shell has recognised. Windows recognise gestures by themselves, so
+// these functions only move the pointer, end a drag, and open the keyboard after a long press.
 
 bool System::injectMouseDrag(int state, float x, float y, float value) {
     constexpr int End = 3;
@@ -315,7 +321,8 @@ void System::openKeyboardFor(const Window* window) const {
 
 // --- Keys
 
-// The first pressed of a modifier's two keys sets its bit, the last released takes it away.
+// Each modifier has two keys. The first one that is pressed sets the modifier's bit, and the last
+// one that is released clears it.
 uint32_t System::keyCodeToSyskey(uint32_t scanCode, bool pressed) {
     constexpr struct {
         Key::Scan left, right;
@@ -388,10 +395,11 @@ void System::setModalTarget(Window* window) {
     for (Window* withBackdrop : {former, window})
         if (withBackdrop) withBackdrop->invalidate();
     if (window) {
-        d_modalHistory.remove(window->getName());  // or it would come back in place of itself
+        // Else the window could become modal again when its modal state ends.
+        d_modalHistory.remove(window->getName());
         window->activate();
         fireChange(EventStartModalState);
-        if (d_modalTarget != window) return;  // a handler has taken another one
+        if (d_modalTarget != window) return;  // a handler has made another window modal
     }
     if (window != former && d_activeSheet) {
         d_activeSheet->SetAllChildAlphaButModal(window ? 0 : 1);
@@ -404,7 +412,7 @@ void System::setModalTarget(Window* window) {
     UpdateKeyBoardTargetWnd();
 }
 
-// The last one that is still to be seen.
+// The most recent modal window that is still visible becomes modal again.
 void System::restoreModalTarget() {
     for (const String& name : d_modalHistory) {
         Window* const earlier = WindowManager::getSingleton().findWindow(name);
@@ -421,7 +429,7 @@ Window* System::getKeyboardTargetWindow() const {
 
 void System::UpdateKeyBoardTargetWnd() {
     Window* candidate = d_activeSheet ? d_activeSheet->GetKeyBoardTargetWnd() : nullptr;
-    // A modal window can be written in, whatever lies in front of it.
+    // If a window in front of the modal one would get the keys, the modal window gets them instead.
     if (candidate && !takesModalInput(*candidate)) candidate = d_modalTarget->findKeyboardTarget();
     SetKeyBordTagetWnd(candidate);
 }

@@ -1,4 +1,4 @@
-// What can be exchanged in the System: the XML parser, the image codec and the script module.
+// The replaceable modules of the System: the XML parser, the image codec and the script module.
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/ImageCodec.h"
 #include "GUI/include/Logger.h"
@@ -12,7 +12,7 @@ namespace GUI {
 namespace {
 
 #ifdef __clang__
-constexpr char Compiler[] = __VERSION__;  // begins with its name
+constexpr char Compiler[] = __VERSION__;  // begins with the compiler's name
 #else
 constexpr char Compiler[] = "g++ " __VERSION__;
 #endif
@@ -22,7 +22,8 @@ String versionText() {
            (sizeof(void*) == 8 ? " 64 bit)" : " 32 bit)");
 }
 
-// A script's own failure passes on; any other becomes one with this message.
+// Runs a script. A ScriptException is passed on; any other exception is replaced by one with the
+// message `failure`.
 template <class Function> auto runScript(const char* failure, Function run) {
     try {
         return run();

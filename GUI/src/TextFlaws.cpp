@@ -44,7 +44,8 @@ void reportBrokenWord(const String& before, const String& behind) {
 }
 
 void reportCutText(const Window& window, const FormattedRenderedString& lines, const Size& room) {
-    constexpr float BlankBeside = 1, BlankAboveAndBelow = 6;  // of a line, around its letters
+    // Blank pixels around the letters of a line, which count as part of its size.
+    constexpr float BlankBeside = 1, BlankAboveAndBelow = 6;
     if (!platform::flawsAreWatched() || lines.getHorizontalExtent() == 0) return;
     if (lines.getHorizontalExtent() > room.d_width + BlankBeside ||
         lines.getVerticalExtent() > room.d_height + BlankAboveAndBelow)

@@ -1,5 +1,5 @@
-// Identity, life, the tree, drawing order and activation. What else a window does lies in the files
-// that are named after it: WindowArea, WindowDrawing, WindowInput and so on.
+// The identity, lifetime, tree, drawing order and activation of windows. The other functions of the
+// class are in WindowArea.cpp, WindowDrawing.cpp, WindowInput.cpp and so on.
 #include "GUI/include/Window.h"
 
 #include <algorithm>
@@ -105,7 +105,7 @@ template <class Test> Window* findFromFront(const std::vector<Window*>& drawList
     return found == drawList.rend() ? nullptr : *found;
 }
 
-// Depth first; a child comes before its own children.
+// Searches depth first. A child is tested before its own children.
 template <class Test> Window* findBelow(const Window& window, Test test) {
     for (Window* child : window.getChildren()) {
         if (test(child)) return child;
@@ -171,7 +171,8 @@ const String& Window::getUserString(const String& name) const {
     return found->second;
 }
 
-// The children that the window or its look have made keep its name in theirs.
+// The names of children that the window or its look has created begin with the window's name, so
+// these children are renamed too.
 void Window::rename(const String& newName) {
     WindowManager& windows = WindowManager::getSingleton();
     if (windows.findWindow(d_name) == this) return windows.renameWindow(this, newName);
@@ -191,13 +192,14 @@ void Window::rename(const String& newName) {
     d_name = newName;
 }
 
-// --- Life. Whoever hears of a window's end may fail: it goes all the same.
+// --- Life. A window is destroyed even if a handler of its events throws.
 
 static void takeOut(Window& parent, Window* child) {
     platform::guarded("removing a window", [&] { parent.removeChildWindow(child); });
 }
 
-// A list goes on following the finger while its rows are made anew.
+// When a list replaces its rows while one of them is being dragged, the list itself takes over the
+// finger, so that the drag goes on.
 static void passFingerOn(const Window& dying) {
     if (!(System::getSingleton().getSystemKeys() & LeftMouse)) return;
     Window* list = dying.getParent();
@@ -217,7 +219,8 @@ void Window::destroy() {
     Tooltip* const tip = getTooltip();
     if (tip && tip->getTargetWindow() == this) tip->setTargetWindow(nullptr);
     setTooltip(nullptr);
-    if (d_windowRenderer) d_windowRenderer->onDetach();  // it may be what calls: it dies with this
+    // The renderer is deleted only with the window, because it may be the caller.
+    if (d_windowRenderer) d_windowRenderer->onDetach();
 
     platform::guarded("destroying a window", [this] {
         WindowEventArgs e(this);
@@ -271,7 +274,8 @@ void Window::addChildWindow(const String& name) {
 
 void Window::addChildWindow(Window* window) {
     if (!window || window == this) return;
-    if (d_destructionStarted || window->d_destructionStarted) return;  // they leave every tree
+    if (d_destructionStarted || window->d_destructionStarted)
+        return;  // a window that dies leaves the tree
     if (isAncestor(window))
         throw InvalidRequestException("Window::addChildWindow - Window '" + window->d_name +
                                       "' contains '" + d_name + "' and cannot become its child.");
@@ -306,7 +310,8 @@ void Window::removeChildWindow(uint32_t ID) {
 
 void Window::addChild_impl(Window* window) {
     if (Window* const formerParent = window->d_parent) formerParent->removeChildWindow(window);
-    // Who heard of that may have destroyed one of them or put them elsewhere.
+    // A handler of the removal may have destroyed one of the two windows, or added it to another
+    // one.
     if (d_destructionStarted || window->d_destructionStarted || window->d_parent ||
         isAncestor(window))
         return;
@@ -315,7 +320,7 @@ void Window::addChild_impl(Window* window) {
     window->setParent(this);
     WindowEventArgs e(this);
     window->onParentSized(e, d_pixelSize);
-    window->notifyScreenAreaChanged(true);  // what lies in it comes along
+    window->notifyScreenAreaChanged(true);  // true: the windows below it move too
 }
 
 void Window::removeChild_impl(Window* window) {
@@ -392,8 +397,8 @@ Window* Window::getEscCloseWindow() {
         d_drawList, [](const Window* child) { return child->d_escClose && child->isVisible(); });
 }
 
-// --- Drawing order: always at the bottom, ordinary, always on top, top-most. Message tips at the
-// front stay there.
+// --- Drawing order, from back to front: windows that are always at the bottom, ordinary ones,
+// those always on top, and top-most ones. Message tips at the front stay there.
 
 void Window::addWindowToDrawList(Window& window, bool atBack) {
     enum Band { Bottom, Ordinary, OnTop, TopMost };
@@ -500,7 +505,8 @@ void Window::onZChange_impl() {
     refreshTargets();
 }
 
-// A window that is not on display can be neither under the pointer nor the keyboard's target.
+// Whether the window is part of the tree that is displayed. Other windows can be neither under the
+// pointer nor the keyboard's target.
 bool Window::isOnDisplay() const {
     const Window* const sheet = System::getSingleton().getGUISheet();
     return this == sheet || isAncestor(sheet);
@@ -510,9 +516,10 @@ bool Window::holds(const Window* window) const {
     return window && (window == this || window->isAncestor(this));
 }
 
-// This window has changed, come or gone, with all below it. The pointer and the keyboard look for
-// their windows again if it had one of them or may get one: otherwise each row that comes into a
-// list would cost as much as the whole display.
+// The next two functions are called after this window, with all windows below it, has changed,
+// appeared or disappeared. They search for the window under the pointer and for the keyboard's
+// target only if this branch held or may now hold it. Otherwise, each new row of a list would cost
+// a search of the whole display.
 
 void Window::refreshWindowUnderMouse() {
     System& system = System::getSingleton();
@@ -530,7 +537,8 @@ void Window::refreshTargets() {
         system.UpdateKeyBoardTargetWnd();
 }
 
-// Goes to the front of its new band, and to the end of the children.
+// Adds the window to its parent again. It comes to the front of its new band in the drawing order,
+// and to the end of the parent's children.
 void Window::putBackIntoParent() {
     Window* const parent = d_parent;
     if (!parent) return;
@@ -659,7 +667,8 @@ bool Window::isVisible(bool localOnly) const {
     return d_visible && (localOnly || !d_parent || d_parent->isVisible());
 }
 
-// Hiding is a change of what is seen as long as the window still shows.
+// Invalidates the window before and after the change, because invalidate() only marks a hidden
+// window and does not cause a new frame.
 void Window::showQuietly(bool setting) {
     invalidate();
     d_visible = setting;
@@ -673,7 +682,8 @@ void Window::onShown(WindowEventArgs& e) {
 void Window::onHidden(WindowEventArgs& e) {
     if (isActive()) deactivate();
     System& system = System::getSingleton();
-    // While a root is hidden nothing takes input, and what was modal in it is so afterwards.
+    // If the modal window lies below the hidden one, it stops being modal. A hidden root keeps its
+    // modal window for the time when it is shown again, as no window takes input until then.
     if (d_parent ? holds(system.getModalTarget()) : getModalState()) system.setModalTarget(nullptr);
     fire(EventHidden, e);
 }
@@ -724,7 +734,7 @@ Window* Window::findKeyboardTargetBelow() {
     return nullptr;
 }
 
-// Answers itself or a window below it, whatever lies above.
+// Returns this window or one below it. Whether its parents are visible and enabled does not matter.
 Window* Window::findKeyboardTargetInBranch() {
     if (!d_visible || !d_enabled || d_destructionStarted) return nullptr;
     if (Window* const target = findKeyboardTargetBelow()) return target;
@@ -742,7 +752,8 @@ bool Window::isInputFocus() const {
     return d_acceptsKeyboardInput && System::getSingleton().getKeyboardTargetWindow() == this;
 }
 
-// The next higher number, in the order of the children; after the last, the lowest of all.
+// Returns the first child whose tab order is higher. If there is none, it returns the child with
+// the lowest tab order.
 Window* Window::GetNextEditBox(int order) {
     Window* lowest = nullptr;
     for (Window* child : d_children) {
@@ -759,7 +770,7 @@ bool Window::isInChatOutWnd() const {
     return layer && (layer == this || isAncestor(layer));
 }
 
-// --- Handlers that tell of a change, and do no more
+// --- Handlers that do little more than fire their event
 
 void Window::onDestructionStarted(WindowEventArgs& e) {
     d_destructionStarted = true;

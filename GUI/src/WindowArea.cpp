@@ -1,4 +1,4 @@
-// Where a window lies: its unified area, what becomes of it on the screen, clipping and hit tests.
+// The area of a window: its unified area, its area on the screen, clipping and hit tests.
 #include <cmath>
 
 #include "GUI/include/CoordConverter.h"
@@ -29,7 +29,7 @@ float limited(float value, float least, float most) {
     return value < least ? least : std::min(value, most);
 }
 
-// The scale at which a length lies on a base, or none on a base of no length.
+// The length as a fraction of the base, or 0 if the base has no length.
 float scaleOn(float base, float length) {
     return base > 0 ? length / base : 0;
 }
@@ -78,7 +78,8 @@ void Window::setMaxSize(const UVector2& size) {
     setArea(d_area);
 }
 
-// The limits are fractions of the display. They bound the pixel size only; the area stays as given.
+// The smallest and largest size are relative to the display. They limit only the size in pixels:
+// d_area keeps the size that was set.
 void Window::setArea_impl(const UVector2& position, const UVector2& size, bool topLeftSizing,
                           bool fireEvents) {
     forgetScreenArea();
@@ -153,7 +154,8 @@ void Window::onParentSized(WindowEventArgs& e, const Size&) {
     own.handled = 0;
     if (sized) onSized(own);
     if (!moved && !sized) {
-        // An aligned parent takes its children along as it grows.
+        // If the parent is centred or aligned to the right or bottom, its new size moves this
+        // window too.
         if (getUnclippedOuterRect().getPosition() != corner)
             notifyScreenAreaChanged(true);
         else
@@ -190,7 +192,7 @@ void Window::onVerticalAlignmentChanged(WindowEventArgs& e) {
 void Window::setNonClientWindow(bool setting) {
     if (setting == d_nonClient) return;
     d_nonClient = setting;
-    setArea(d_area);  // it is measured in another part of its parent now
+    setArea(d_area);  // the area is now relative to another part of the parent
     notifyScreenAreaChanged(true);
     WindowEventArgs e(this);
     onNonClientChanged(e);
@@ -275,7 +277,8 @@ Rect Window::getUnclippedInnerRect_impl() const {
     return d_windowRenderer ? d_windowRenderer->getUnclippedInnerRect() : getUnclippedOuterRect();
 }
 
-// What is drawn into a texture of its own is clipped with that texture.
+// A window that is drawn into a texture of its own is not clipped by its parent. Its texture is
+// clipped instead.
 Rect Window::getOuterRectClipper_impl() const {
     const Rect& area = getUnclippedOuterRect();
     return getRenderingWindow() ? area : getParentElementClipIntersection(area);
@@ -299,7 +302,7 @@ Rect Window::getParentClipper() const {
     return d_parent && d_clippedByParent ? d_parent->getClipRect(d_nonClient) : displayArea();
 }
 
-// --- What lies at a point
+// --- The window at a point
 
 bool Window::isHit(const Vector2& position, bool allowDisabled) const {
     return (allowDisabled || !isDisabled()) && getHitTestRect().isPointInRect(position);
@@ -346,7 +349,7 @@ bool Window::isMouseOnThisWnd() const {
                         .isPointInRect(MouseCursor::getSingleton().getPosition());
 }
 
-// --- Placing. Alignment does not count here.
+// --- Positions. These functions ignore the alignment of the window.
 
 Vector2 Window::GetScreenPos() const {
     return d_parent ? CoordConverter::windowToScreen(*d_parent, getPosition())
@@ -400,8 +403,8 @@ void Window::SetInParentCenter(bool setting) {
     FixWndSize(1, 1);
 }
 
-// Puts a window that was laid out for a smaller or larger display on this one: it keeps its size in
-// pixels, and its distance from the centre.
+// Adapts a window that was laid out for a display of another size. It keeps its size in pixels, and
+// its distance from the centre of the display.
 void Window::FixWndSize(float xFactor, float yFactor) {
     const auto [width, height] = displaySize();
     if (xFactor <= 0 || yFactor <= 0 || width <= 0 || height <= 0) return;
@@ -435,7 +438,7 @@ void Window::CheckWndPos() {
     if (kept != getPosition()) setPosition(kept);
 }
 
-// Keeps so much of a dialog on the sheet that a finger can take hold of it.
+// Keeps enough of a dialog on the sheet for a finger to drag it.
 void Window::CheckLeftTopPos() {
     constexpr float Reachable = 30;
     if (!d_parent || d_parent != System::getSingleton().getGUISheet()) return;
@@ -474,7 +477,7 @@ void Window::RefreshAlignWindowPos() {
     d_alignedWindow->setPosition({{0, position.d_x}, {0, position.d_y}});
 }
 
-// --- The display has another size
+// --- Changes of the display's size
 
 void Window::onDisplaySizeChange(const Vector2& factor) {
     WindowWalk walk(*this, d_children);

@@ -1,5 +1,5 @@
-// How a window is drawn. One invalidation anywhere rebuilds the geometry of the whole visible tree
-// in the next frame; a frame without one draws what is queued again.
+// The drawing of windows. When a redraw has been requested, as invalidate() does, the next frame
+// rebuilds the geometry of the whole visible tree. Any other frame draws the same geometry again.
 #include <algorithm>
 #include <cctype>
 
@@ -31,7 +31,8 @@ void Window::render() {
     if (isVisible()) renderTree();
 }
 
-// The tree's own marks ask for no further frame, so that a still picture stays one.
+// Marks the windows with markForRedraw(), as invalidate() would cause the tree to be rebuilt in the
+// next frame too.
 void Window::renderTree() {
     RenderingContext context;
     getRenderingContext(context);
@@ -43,7 +44,7 @@ void Window::renderTree() {
         WindowWalk walk(*this, d_drawList);
         while (Window* child = walk.next()) {
             if (!child->d_drawIt || !child->d_visible) continue;
-            // A handler may have destroyed the part that tells whether it is in view.
+            // isChildInView() may throw, because a handler may have destroyed a part that it needs.
             platform::guarded("drawing a window", [&] {
                 if (!isChildInView(*child)) return;
                 child->markForRedraw();
@@ -51,7 +52,7 @@ void Window::renderTree() {
             });
         }
     }
-    // A handler may have taken the surface away.
+    // A handler may have removed the surface.
     if (ownsSurface && d_surface == context.surface) d_surface->draw();
     platform::guarded("drawing a window", [&] {
         WindowEventArgs e(this);
@@ -87,8 +88,9 @@ void Window::queueGeometry(const RenderingContext& context) {
     d_geometry->SetRenderSurface(context.surface);
 }
 
-// Covers the whole display behind a modal window, and fades with it. One that slides or zooms in is
-// transparent before it comes, but what it has hidden is gone by then.
+// Draws the backdrop, which covers the whole display behind a modal window and fades with it.
+// Behind a window that slides or zooms in, the backdrop is opaque from the start: the window is
+// still transparent then, but other windows are already hidden.
 void Window::DrawModalStateEffect(float x, float y) {
     if (System::getSingleton().getModalTarget() != this) return;
     const Image* const backdrop =
@@ -107,7 +109,7 @@ void Window::onRenderingEnded(WindowEventArgs& e) {
     fire(EventRenderingEnded, e);
 }
 
-// What changes out of sight is drawn when it is shown.
+// A hidden window is only marked. It is drawn once it is shown.
 void Window::invalidate(bool recursive) {
     markForRedraw(recursive);
     if (!isVisible()) return;
@@ -178,7 +180,7 @@ void Window::allocateRenderingWindow() {
     if (d_autoRenderingWindow) return;
     TextureTarget* const target = renderer().createTextureTarget();
     if (target) target->declareRenderSize(d_pixelSize);
-    if (!target || !target->isThere()) {  // then it is drawn as it is
+    if (!target || !target->isThere()) {  // the window is then drawn without a texture
         renderer().destroyTextureTarget(target);
         return logLine(Errors,
                        "Window::allocateRenderingWindow - Failed to create a suitable "
@@ -210,7 +212,7 @@ void Window::releaseRenderingWindow() {
     System::getSingleton().signalRedraw();
 }
 
-// Rendering windows below this one are drawn on its target from now on.
+// Moves the rendering windows below this one to the surface on which this window is now drawn.
 void Window::transferChildSurfaces() {
     RenderingSurface& target = getTargetRenderingSurface();
     for (Window* child : d_children) {
@@ -231,7 +233,7 @@ void Window::setParent(Window* parent) {
     }
 }
 
-// --- Where the geometry lies, and its clipping
+// --- Position and clipping of the geometry
 
 void Window::updateGeometryRenderSettings() {
     RenderingContext context;
@@ -247,7 +249,7 @@ void Window::updateGeometryRenderSettings() {
         d_geometry->setTranslation({onSurface.d_x, onSurface.d_y, 0});
     }
     initialiseClippers(context);
-    // The backdrop of a modal window is drawn against its position.
+    // The geometry of a modal window's backdrop depends on the window's position.
     if (getModalState()) invalidate();
 }
 
@@ -308,7 +310,7 @@ void Window::onAlphaChanged(WindowEventArgs& e) {
     fire(EventAlphaChanged, e);
 }
 
-// --- Turning and scaling, which need a surface of their own
+// --- Rotation and scaling, for which a window needs a surface of its own
 
 RenderingWindow* Window::needRenderingWindow(const char* setter, const char* purpose) {
     if (!d_surface) {

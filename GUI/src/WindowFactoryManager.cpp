@@ -46,7 +46,8 @@ bool WindowFactoryManager::isFactoryPresent(const String& type) const {
     return d_factoryRegistry.count(target) != 0 || d_skinRegistry.count(target) != 0;
 }
 
-// A scheme may lead in a circle; no longer way than through all that there is leads anywhere.
+// The mappings of schemes may form a circle. A search that takes more steps than there are mappings
+// has run into one.
 const WindowFactory& WindowFactoryManager::getFactory(const String& type) const {
     String target = getDereferencedAliasType(type);
     for (size_t steps = 0; steps <= d_skinRegistry.size(); ++steps) {

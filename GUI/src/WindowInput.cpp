@@ -1,4 +1,4 @@
-// What a window does with touches, keys and tooltips.
+// How windows handle the mouse, keys, gestures, tooltips, and drag and drop.
 #include "GUI/include/elements/Tooltip.h"
 #include "GUI/include/GestureRecognizers.h"
 #include "GUI/include/Logger.h"
@@ -71,13 +71,14 @@ void Window::onMouseButtonUp(MouseEventArgs& e) {
 
     d_mouseUpTakenByGesture = d_gestures->onMouseButtonUp(e);
     if (d_mouseUpTakenByGesture)
-        releaseInput();  // a pan holds it until it has ended
+        releaseInput();  // a pan keeps the capture until it has ended
     else
         fire(EventMouseButtonUp, e);
     ++e.handled;
 }
 
-// When the System makes the clicks, it counts one as handled only if a subscriber took it.
+// If the System generates the clicks, a click counts as handled only if a subscriber has handled
+// it.
 
 void Window::onMouseClicked(MouseEventArgs& e) {
     if (d_mouseUpTakenByGesture) return;
@@ -96,7 +97,8 @@ void Window::onMouseTripleClicked(MouseEventArgs& e) {
     e.handled += System::getSingleton().isMouseClickEventGenerationEnabled() ? 1 : 2;
 }
 
-// --- Keys go up until somebody handles them, but not out of a modal window
+// --- Keys. An event that nobody handles goes on to the parent. A modal parent does not get key
+// events. It gets characters, but does not pass them on.
 
 void Window::onKeyDown(KeyEventArgs& e) {
     fire(EventKeyDown, e);
@@ -180,7 +182,7 @@ bool Window::isParentMousePassThroughEnabled() const {
     return false;
 }
 
-// --- A held button repeats its press
+// --- Repeated presses while a button is held down
 
 void Window::setMouseAutoRepeatEnabled(bool setting) {
     if (setting == d_autoRepeat) return;
@@ -252,7 +254,8 @@ void Window::onDragMove(const Vector2& offset) {
         d_parent->onDragMove(offset);
 }
 
-// The dialog that hears it closes itself.
+// Sends a right click to the nearest dialog that can be closed in this way. The dialog's own
+// handler closes it.
 void Window::OnRightButtonClose() {
     Window* window = this;
     while (window && !(window->d_dragMoveParticipant && window->d_dragMoveEnabled &&

@@ -1,4 +1,4 @@
-// The renderer and the look of a window, and the window as layout XML.
+// The renderer and the look of a window, and the writing of windows as layout XML.
 #include <sstream>
 
 #include "GUI/include/Exceptions.h"
@@ -35,7 +35,8 @@ void Window::setWindowRenderer(const String& name) {
         e.handled = 0;
         onWindowRendererAttached(e);
     } catch (...) {
-        if (!d_windowRenderer->getWindow()) d_windowRenderer.reset();  // it does not fit
+        // The renderer does not fit this window.
+        if (!d_windowRenderer->getWindow()) d_windowRenderer.reset();
         throw;
     }
 }
@@ -60,7 +61,8 @@ void Window::onWindowRendererDetached(WindowEventArgs& e) {
     fire(EventWindowRendererDetached, e);
 }
 
-// What others have put into the parts that a look has made: it moves into those of the next look.
+// Takes out the windows that others have added to the parts of a look. The caller adds them to the
+// window again when it has the next look.
 static std::vector<Window*> takeOutContent(const Window& window, const WidgetLookFeel& look) {
     std::vector<Window*> content;
     const size_t prefix = window.getName().length();
@@ -112,7 +114,8 @@ void Window::performChildWindowLayout() {
     if (d_windowRenderer) d_windowRenderer->performChildWindowLayout();
 }
 
-// Types are written "Scheme/Widget"; this takes the same widget of another scheme.
+// Types have the form "Scheme/Widget". This changes the window to the same widget of another
+// scheme.
 void Window::setSkinType(const String& type, const String& rendererType) {
     const String scheme = type.substr(0, type.find('/'));
     const String::size_type slash = d_mappedType.find('/');
@@ -126,8 +129,9 @@ void Window::setSkinType(const String& type, const String& rendererType) {
 
 namespace {
 
-// A new window of the same type, or of the same part of such a window. Some depart from the
-// defaults of their properties, which a layout then has to name.
+// A new window of the same type, or the same part of it, for comparison. Some widgets change their
+// own properties when they are created. A layout must then write even a default value, if the new
+// window has another one.
 class NewWindow {
 public:
     explicit NewWindow(const Window& like) {
@@ -139,7 +143,7 @@ public:
             Window* const made = windows.findWindow(
                 d_owner->getName() + like.getName().substr(owner->getName().length()));
             if (made && made->getLookNFeel() == like.getLookNFeel()) d_window = made;
-        } catch (const std::exception&) {  // there is no such type or part
+        } catch (const std::exception&) {  // the type or part does not exist
         }
     }
     ~NewWindow() { WindowManager::getSingleton().destroyWindow(d_owner); }
@@ -196,7 +200,8 @@ int Window::writeChildWindowsXML(XMLSerializer& xml) const {
     return written;
 }
 
-// Only if there is more to tell than that the window exists, which its parent's look says already.
+// Writes nothing if the element would be empty, because the look of the parent creates the window
+// anyway.
 bool Window::writeAutoChildWindowXML(XMLSerializer& xml) const {
     if (!d_allowWriteXML) return false;
     const auto writeTo = [this](XMLSerializer& out) {
@@ -213,7 +218,7 @@ bool Window::writeAutoChildWindowXML(XMLSerializer& xml) const {
     return true;
 }
 
-// What a widget or its look adds to its own name for this child.
+// The part of the name that follows the name of the parent.
 String Window::getNameSuffix() const {
     return d_parent ? d_name.substr(d_parent->d_name.length()) : String();
 }

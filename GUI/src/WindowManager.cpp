@@ -73,14 +73,15 @@ void WindowManager::destroyWindow(const String& name) {
     destroyWindow(findWindow(name));
 }
 
-// Takes it out of the tree. It is deleted after the frame has been drawn.
+// Takes the window out of the tree. It is deleted after the frame has been drawn.
 void WindowManager::bury(Window* window) {
     window->destroy();
     d_deathrow.emplace_back(window);
     System::getSingleton().notifyWindowDestroyed(window);
 }
 
-// Parts are buried just before their owner. A later window may have had the same name.
+// Searches the destroyed windows backwards from the owner, because parts are destroyed just before
+// their owner. A window that was destroyed later may have the same name.
 Window* WindowManager::findBuriedPart(const Window& owner, const String& name) const {
     const auto isOwner = [&](const auto& window) { return window.get() == &owner; };
     const auto isPart = [&](const auto& window) { return window->getName() == name; };
@@ -102,7 +103,7 @@ void WindowManager::cleanDeadPool() {
         const std::unique_ptr<Window> window = std::move(d_deathrow.back());
         d_deathrow.pop_back();
     }
-    // What they have drawn may still be queued.
+    // The geometry of the deleted windows may still be queued, so everything is queued anew.
     System::getSingleton().signalRedraw();
 }
 

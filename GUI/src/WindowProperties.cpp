@@ -19,7 +19,7 @@ using VerticalText = NamedText<VerticalAlignment, VerticalNames>;
 using CreateEffectText = NamedText<int, CreateEffectNames>;
 using CloseEffectText = NamedText<int, CloseEffectNames>;
 
-// For what is more than a getter and a setter.
+// A property that needs more than a getter and a setter of the window.
 class WindowProperty : public Property {
 public:
     using Getter = String (*)(const Window&);
@@ -55,7 +55,7 @@ String fontOf(const Window& window) {
     return font ? font->getName() : String();
 }
 
-// A font that is not loaded changes nothing.
+// The name of a font that is not loaded is ignored.
 void setFontOf(Window& window, const String& name) {
     if (name.empty() || FontManager::getSingleton().isDefined(name)) window.setFont(name);
 }
@@ -139,7 +139,7 @@ Property* const StandardProperties[] = {&alpha,
                                         &allowModalStateClick,
                                         &modalState};
 
-// What the look of its parent decides for an auto window.
+// Layouts omit these properties for auto windows, because the look of the parent sets them.
 constexpr const char* BannedInAutoWindows[] = {"DestroyedByParent",
                                                "VerticalAlignment",
                                                "HorizontalAlignment",

@@ -1,5 +1,5 @@
-// What a window does each frame: its effects of opening and closing, flying and flashing; and its
-// modal state.
+// The update of a window in each frame: its effects of opening and closing, flying and flashing.
+// Also its modal state.
 #include <cmath>
 
 #include "GUI/include/GestureRecognizers.h"
@@ -20,11 +20,11 @@ constexpr float Pi = 3.14159265f;
 
 enum EffectState { NoEffect, WaitsTwoFrames, WaitsOneFrame, Opens, Closes };
 
-// The types of effects by their numbers, which come from the names of the properties.
+// Each number is the index of the effect's name in WindowProperties.cpp.
 enum CreateEffect { Drop = 1, FromLeft = 2, ZoomOut = 4 };
 enum CloseEffect { Up = 1, Down = 2, ToRight = 4, ZoomIn = 5 };
 
-// From 0 to 1 in a quarter of a wave.
+// Rises from 0 to 1, fast at first and slowly at the end.
 float easeOut(float part) {
     return std::sin(part * 0.5f * Pi);
 }
@@ -80,8 +80,8 @@ void Window::StopFlash() {
 
 // --- Opening and closing
 
-// A slide goes along one axis, forwards or backwards. A type of no name opens from the right, and
-// closes to the left.
+// The direction of an effect that moves the window along one axis. An effect that is not listed
+// above opens the window from the right, or closes it to the left.
 struct Window::Slide {
     bool vertical;
     float direction;
@@ -95,7 +95,8 @@ struct Window::Slide {
     float lengthOf(const Size& size) const { return vertical ? size.d_height : size.d_width; }
 };
 
-// Places it by how far its centre lies behind the centre of its parent.
+// Places the centre of the window at this distance from the centre of its parent. The direction of
+// the slide counts as positive.
 void Window::placeOnSlide(const Slide& slide, float distance) {
     const float centre = slide.lengthOf(getParentPixelSize()) / 2 + slide.direction * distance;
     if (slide.vertical)
@@ -146,7 +147,8 @@ void Window::UpdateWndEffect(float elapsed) {
     }
 }
 
-// The window comes in with growing speed, goes a little too far and returns to the centre.
+// The window slides in with growing speed, goes a little too far and returns to the centre. A
+// window that zooms in first becomes a little too large.
 void Window::UpdateCreateEffect(float elapsed) {
     const bool zooms = d_createEffectType == ZoomOut;
     const float duration = zooms ? 0.3f : 0.4f;
@@ -182,7 +184,8 @@ void Window::EndCreateEffect() {
     WindowEventArgs e(this);
     fire(EventCreateWndEffectEnd, e);
     if (d_createEffectType == ZoomOut) endZoom();
-    // A look says so for a page between bars of unequal height, which slides in from the side.
+    // The look of a page between bars of unequal height has the property "KeepsTop", because such a
+    // page does not lie in the vertical centre.
     const UDim top = getYPosition();
     CenterInParent();
     if (isPropertyPresent("KeepsTop")) setYPosition(top);
@@ -209,7 +212,7 @@ void Window::EndCloseEffect() {
     if (d_closeEffectType == ZoomIn) endZoom();
 }
 
-// --- Flying: the window's centre goes along a line on the screen
+// --- Flying: the window's centre moves along a line on the screen
 
 void Window::FlyToScreenPoint(const Vector2& point, float duration) {
     fly(GetScreenPosOfCenter(), point, duration);
@@ -277,7 +280,7 @@ void Window::SetAllChildAlphaButModal(float alpha) {
         if (all || !(isModal || child->isAllowModalState() || child->d_topMost))
             child->setAlpha(alpha);
         else if (isModal && child->d_alpha == 0 && child->d_effectState == NoEffect)
-            child->setAlpha(1);  // the modal window before it has hidden it
+            child->setAlpha(1);  // it was hidden while another window was modal
     }
 }
 

@@ -6,9 +6,10 @@
 
 namespace GUI {
 
-// The children of a window as they were when the walk began. What happens on the way may add, move
-// and destroy windows: a child that has left meanwhile is skipped, a new one waits for the next
-// walk. All walks under way share one stack, so none of them allocates once it has grown.
+// Walks over the children that a window had when the walk began. Handlers that are called on the
+// way may add, move and destroy windows. A child that has left meanwhile is skipped, and a new one
+// waits for the next walk. All current walks share one stack, so a walk allocates no memory once
+// the stack has grown.
 class WindowWalk {
 public:
     WindowWalk(const Window& parent, const std::vector<Window*>& children)

@@ -17,7 +17,8 @@ const char BadIndex[] = " - The specified index is out of range for this XMLAttr
         "' with value '" + value + "' to " + type + ".");
 }
 
-// The number that the text begins with, in no locale; what follows it is ignored.
+// Reads the number at the beginning of the text, whatever the locale. The rest of the text is
+// ignored.
 template <class Number> bool convert(const String& text, Number& number) {
     const char* at = text.c_str();
     const char* const end = at + text.utf8_length();

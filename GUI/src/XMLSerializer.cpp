@@ -16,7 +16,7 @@ XMLSerializer::~XMLSerializer() {
     if (!d_error || !d_tagStack.empty()) d_stream << '\n';
 }
 
-// Text stands in its element without white space around it.
+// Begins a new line, except next to text, which must not get additional white space.
 void XMLSerializer::breakLine() {
     if (!d_lastIsText) d_stream << '\n' << std::string(d_tagStack.size() * d_indent, ' ');
 }

@@ -1,16 +1,16 @@
 #pragma once
-// Every widget type with a renderer and a look that has the parts and areas it needs, and no
-// pictures.
+// All types of widgets, each with a renderer and a look. The looks have the parts and areas that
+// the widgets need, but no images.
 #include "GUI/include/WindowFactoryManager.h"
 #include "tests/GUI/elements/Lists.h"
 
 namespace GUI {
 
 struct WidgetKind {
-    const char* name;  // "GameLook/" before it is the window type
+    const char* name;  // the window type is "GameLook/" and this name
     const char* widget;
     const char* renderer;
-    const char* parts = "";  // the type and the end of the name of each
+    const char* parts = "";  // the type of each part, and the end of its name
     const char* property = "";
 };
 
@@ -88,7 +88,7 @@ protected:
     };
 
     AllWidgets() {
-        for (const char* font : {"simhei-12", "hkhb-14"}) addFont(font);  // that widgets ask for
+        for (const char* font : {"simhei-12", "hkhb-14"}) addFont(font);  // used by some widgets
         for (const WidgetKind& kind : Kinds) {
             const std::string type = std::string("GameLook/") + kind.name;
             addLook(type, areas() + property(kind.property) + parts(kind.parts));
@@ -134,7 +134,7 @@ private:
                                                               : "True";
         return "<Property name='" + name + "' value='" + value + "'/>";
     }
-    // Scroll bars lie at the right edge, which the others leave free.
+    // Scroll bars lie at the right edge, which the other parts leave free.
     static std::string parts(const char* names) {
         const std::string edge =
             "<Area><Dim type='LeftEdge'><UnifiedDim scale='1' type='LeftEdge' offset='-10'/></Dim>"

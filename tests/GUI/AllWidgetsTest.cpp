@@ -1,4 +1,4 @@
-// What holds for every widget.
+// Tests that every type of widget has to pass.
 #include "tests/GUI/AllWidgets.h"
 
 #include "GUI/include/elements/CompnentTip.h"
@@ -11,7 +11,7 @@ namespace {
 
 class AllWidgetsTest : public AllWidgets {
 protected:
-    // As a layout makes it, in a dialog of its own.
+    // Creates the widget as a layout would, in a new dialog.
     Window* open(const WidgetKind& kind) {
         windows().destroyWindow(dialog);
         dialog = make("dialog", sheet, Rect(100, 100, 500, 400));
@@ -33,7 +33,7 @@ protected:
     } catch (const Exception&) {
         return {};
     }
-    // As layouts do it.
+    // Sets a property as layouts do, which go on after an exception.
     static void set(Window& widget, const Property& property, const String& value) try {
         widget.setProperty(property.getName(), value);
     } catch (const Exception&) {
@@ -74,7 +74,8 @@ TEST_F(AllWidgetsTest, GoWithTheirLayout) {
     }
 }
 
-// A layout that is damaged, or made for another program: first each property alone, then all.
+// A layout that is damaged, or was made for another program, may hold any value. First each
+// property is tested alone, then all of them together.
 TEST_F(AllWidgetsTest, BearAnyValueOfAProperty) {
     static const char* const Values[] = {"999999999",
                                          "-999999999",
@@ -95,7 +96,7 @@ TEST_F(AllWidgetsTest, BearAnyValueOfAProperty) {
         WindowRef<> widget = open(kind);
         const std::vector<Property*> properties = widget->getPropertyIterator();
         const auto setTo = [&](const Property& property, const String& value) {
-            if (!widget) widget = open(kind);  // its time was over
+            if (!widget) widget = open(kind);  // some tips destroy themselves
             set(*widget.get(), property, value);
         };
         for (const Property* property : properties) {

@@ -31,7 +31,7 @@ protected:
         return added;
     }
 
-    // Takes the window from x = 0 to 100 pixels per second.
+    // Moves the window to the right by 100 pixels per second, beginning at x = 0.
     static Animation* makeMove(const String& name, Animation::ReplayMode mode, float duration = 1) {
         Animation* const animation = manager().createAnimation(name);
         animation->setReplayMode(mode);
@@ -59,7 +59,7 @@ protected:
     Window* window = nullptr;
 };
 
-// Runs a function when an event comes.
+// Runs a function when an event is fired.
 struct Then {
     std::function<void()> work;
     bool onEvent(const EventArgs&) { return work(), true; }
@@ -101,7 +101,7 @@ TEST_F(AnimationTest, AFileMovesAWindowWhenItsEventComes) {
     pulse(1);
     expectAt(40, "5", 0.5f);
     fire("Go");
-    pulse(1);  // what passed before the start is not played
+    pulse(1);  // the time before the start does not count
     expectAt(100, "5", 0.5f);
     pulse(1);
     expectAt(200, "25", 0.375f);
@@ -157,7 +157,7 @@ TEST_F(AnimationTest, EachTypeIsInterpolatedInItsOwnWay) {
         const char *type, *base, *value1, *value2;
         float position;
         const char *absolute, *relative;
-        const char* multiplied;  // by factors from 1 to 3
+        const char* multiplied;  // the base value times a factor between 1 and 3
     } cases[] = {
         {"String", "x", "a", "b", 0.25f, "a", "xa", "x"},
         {"String", "x", "a", "b", 0.5f, "b", "xb", "x"},

@@ -9,7 +9,7 @@
 namespace GUI {
 namespace {
 
-// A subscriber that writes its name down and then does whatever the test wants.
+// A subscriber that appends its name to `heard` and then calls the test's function `then`.
 struct Listener {
     std::string* heard;
     char name;
@@ -99,7 +99,7 @@ TEST_F(EventTest, ScopedConnectionsEndWithTheirHolder) {
     {
         Event::ScopedConnection binding = set->subscribeEvent("Clicked", a);
         EXPECT_EQ(fire(), "a");
-        binding = set->subscribeEvent("Clicked", b);  // ends the first
+        binding = set->subscribeEvent("Clicked", b);  // this ends the first connection
         EXPECT_EQ(fire(), "b");
     }
     EXPECT_EQ(fire(), "");

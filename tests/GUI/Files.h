@@ -1,5 +1,5 @@
 #pragma once
-// Files that each test writes for itself, and the lines of the log.
+// The files that each test writes for itself, and the lines of the log.
 #include <algorithm>
 #include <mutex>
 
@@ -9,7 +9,7 @@
 
 namespace GUI {
 
-// Keeps the lines in place of writing them.
+// Keeps the lines of the log in memory instead of writing them to a file.
 class LogLines : public Logger {
 public:
     void logEvent(const String& message, uint32_t level) override {
@@ -30,7 +30,7 @@ private:
     std::vector<std::string> d_lines;
 };
 
-// A TGA file whose pixels, 0xAARRGGBB, come row by row from the top.
+// The content of a TGA file. The pixels are 0xAARRGGBB, row by row from the top.
 inline std::string tga(int width, int height, const std::vector<uint32_t>& pixels) {
     std::string file{0, 0, 2, 0, 0, 0, 0, 0, 0, 0, 0, 0, char(width), 0, char(height), 0, 32, 0x28};
     for (const uint32_t pixel : pixels) file.append(reinterpret_cast<const char*>(&pixel), 4);

@@ -8,13 +8,13 @@
 
 namespace GUI {
 
-// Puts two fonts of Debian's among those of the client.
+// Makes two of Debian's fonts available to the client.
 class FontFiles {
 public:
     static constexpr const char* Latin = "DejaVuSans.ttf";
     static constexpr const char* Chinese = "DroidSansFallbackFull.ttf";  // it has no Latin letters
 
-    // The directory stands for the one that the Java side unpacks the resources to.
+    // This directory replaces the one into which the Java side unpacks the resources.
     explicit FontFiles(const std::filesystem::path& root) {
         d_java.add("com/kestrom/orvel/updateengine/UpdateEngineActivity", "getAssetsOutDir",
                    [root] { return root.string(); });
@@ -23,7 +23,7 @@ public:
             std::filesystem::create_symlink(find(file), root / "fonts" / file);
     }
 
-    // A font for both scripts.
+    // Creates a font that has both Latin and Chinese characters.
     static Font& create(const String& name = "text", float size = 12) {
         FontManager& fonts = FontManager::getSingleton();
         Font& latin = fonts.createFreeTypeFont(name + "-latin", size, true, Latin);

@@ -45,7 +45,7 @@ TEST_F(Fonts, ACharacterHasItsPlaceColourAndBorder) {
     ASSERT_EQ(plain.size(), 2u);
     EXPECT_EQ(plain[0].topLeftARGB, 0x80FF0000u);
     EXPECT_EQ(plain[1].area.d_left - plain[0].area.d_left, font.getTextExtent("I ") + 5);
-    // It stands on the line below the position.
+    // The characters stand on the baseline, which lies below the position of the text.
     EXPECT_NEAR(plain[0].area.d_bottom, 20 + font.getBaseline(), 1);
 
     const auto bordered = text(nullptr, true);
@@ -54,7 +54,7 @@ TEST_F(Fonts, ACharacterHasItsPlaceColourAndBorder) {
     EXPECT_EQ(bordered[0].area, Rect(plain[0].area).offset({-1, -1}));
     EXPECT_EQ(bordered[0].topLeftARGB, 0x8000FF00u);
 
-    // A cut one shows the same part of its picture.
+    // If a character is clipped, the visible part of its image is the same as before.
     const Rect& whole = plain[0].area;
     const Rect clip(0, 0, 1000, whole.d_top + 4);
     const auto cut = text(&clip, false);
@@ -80,7 +80,7 @@ TEST_F(Fonts, UnderlinesTakeTheManagersImage) {
     EXPECT_EQ(count(), 4u);
 }
 
-// Large characters, so that an atlas holds few of them.
+// The characters are large, so that an atlas holds only a few of them.
 TEST_F(Fonts, FullAtlasesAreFollowedByOthers) {
     Font& font = makeFont("large", 60, FontFiles::Chinese);
     String text;
@@ -135,7 +135,8 @@ TEST_F(Fonts, NumbersMayComeFromAnotherFont) {
 
     Font& third = makeFont("third", 9);
     third.SetNumberFont("text");
-    EXPECT_THROW(numbers.SetNumberFont("third"), InvalidRequestException);  // back to itself
+    // "numbers" would get its numbers from itself again.
+    EXPECT_THROW(numbers.SetNumberFont("third"), InvalidRequestException);
     EXPECT_THROW(text.SetNumberFont("text"), InvalidRequestException);
     EXPECT_THROW(text.SetNumberFont("missing"), UnknownObjectException);
     text.SetNumberFont("");
@@ -199,7 +200,7 @@ TEST_F(Fonts, CharactersMayBeImages) {
     const auto drawText = [&](GeometryBuffer& b) {
         font.drawText(b, "10", {0, 0}, nullptr, ColourRect());
     };
-    draw(drawText);  // asks for the texture
+    draw(drawText);  // the first drawing only requests the texture
     const auto quads = draw(drawText);
     ASSERT_EQ(quads.size(), 2u);
     EXPECT_EQ(quads[1].area, Rect(9, 0, 19, 12));
@@ -217,7 +218,8 @@ TEST_F(Fonts, CharactersMayBeImages) {
     EXPECT_THROW(font.setProperty("Imageset", "unknown"), UnknownObjectException);
     EXPECT_EQ(font.getTextExtent("10"), 19);
 
-    // It takes the images with it, unless they were there before.
+    // A font that is destroyed also removes its imageset, unless the imageset existed before the
+    // font.
     fonts().createPixmapFont("second", "art", "*");
     fonts().destroy("second");
     EXPECT_TRUE(ImagesetManager::getSingleton().isDefined("art"));
@@ -229,7 +231,8 @@ TEST_F(Fonts, CharactersMayBeImages) {
     EXPECT_FALSE(ImagesetManager::getSingleton().isDefined("art"));
 }
 
-// A character is a picture only once it is needed, in a texture that others use already.
+// A character is added to the texture when it is first drawn. Other characters in that texture are
+// already on the screen then.
 TEST_F(Screen, LaterCharactersJoinThoseThatAreShown) {
     const FontFiles fontFiles(root);
     Font& font = FontFiles::create();
@@ -251,7 +254,8 @@ TEST_F(Screen, LaterCharactersJoinThoseThatAreShown) {
     const platform::Picture first = show(box), both = show(box + other);
     EXPECT_GT(lit(first, 4), width * 2);
     EXPECT_LT(lit(first, 4), width * height / 2);
-    EXPECT_EQ(pixel(first, 4 + width / 2, 4 + height / 2), 0u);  // it is a box
+    // The character is a box, so its centre is empty.
+    EXPECT_EQ(pixel(first, 4 + width / 2, 4 + height / 2), 0u);
     EXPECT_EQ(lit(both, 4), lit(first, 4));
     EXPECT_GT(lit(both, 4 + width), lit(first, 4));
     EXPECT_EQ(lit(first, 4 + width), 0);

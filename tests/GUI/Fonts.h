@@ -1,5 +1,5 @@
 #pragma once
-// The user interface without a screen, with a font to write in.
+// The user interface without a screen, but with fonts.
 #include "GUI/include/System.h"
 #include "tests/GUI/Files.h"
 #include "tests/GUI/FontFiles.h"
@@ -20,7 +20,7 @@ protected:
         return fonts().createFreeTypeFont(name, size, true, file);
     }
 
-    // The quads that the function puts into a buffer.
+    // Returns the quads that the function adds to a geometry buffer.
     template <class Function> std::vector<RecordingRenderer::Quad> draw(Function function) {
         GeometryBuffer& buffer = renderer.createGeometryBuffer();
         function(buffer);

@@ -13,7 +13,7 @@ const Rect Dialog(100, 100, 400, 300);
 const std::vector<String> Presses{"MouseButtonDown", "MouseButtonUp", "MouseClick",
                                   "MouseDoubleClick"};
 
-// Takes typed text, and can be dragged.
+// A window that takes typed text and can be dragged.
 class Box : public Window {
 public:
     Box(const String& type, const String& name) : Window(type, name) {
@@ -56,7 +56,7 @@ TEST_F(InputTest, TheFingerOfATapMaySlip) {
         bool clicks;
     } slips[] = {{200, 229, true},
                  {200, 231, false},
-                 {395, 409, true},  // a little beyond the edge
+                 {395, 409, true},  // a little beyond the dialog's edge
                  {395, 415, false}};
     for (const auto& [from, to, clicks] : slips) {
         clock.advance(1);
@@ -85,7 +85,7 @@ TEST_F(InputTest, TapsInQuickSuccessionAreCounted) {
         return clicks;
     };
     EXPECT_EQ(taps(2, 0.5), "[dialog:MouseClick][dialog:MouseClick]");
-    // A second tap in haste must not send a request twice.
+    // A second tap that follows quickly is no click, so that it cannot send a request twice.
     EXPECT_EQ(taps(4, 0.2), "[dialog:MouseClick][][][dialog:MouseClick]");
     dialog->setWantsMultiClickEvents(true);
     EXPECT_EQ(taps(2, 0.2), "[dialog:MouseClick][dialog:MouseDoubleClick]");
@@ -207,7 +207,7 @@ TEST_F(InputTest, AFastPanBeginsAtOnceAndKnowsItsDirection) {
     moveTo(10, -30);
     EXPECT_EQ(pan.GetPanDirection(pan.getState()), Gesture::PanUp);
 
-    // The release got lost: the next press starts afresh.
+    // If a release never arrives, the next press begins a new gesture.
     pan.onMouseButtonDown(e);
     EXPECT_FALSE(pan.onMouseButtonUp(e));
     EXPECT_EQ(pan.GetEvent(0), nullptr);
@@ -265,7 +265,7 @@ TEST_F(InputTest, AClosedModalWindowBringsBackTheOneBeforeIt) {
     windows().destroyWindow(second);
     EXPECT_EQ(system().getModalTarget(), dialog);
     dialog->setModalState(false);
-    // A later window of a dead one's name is not made modal for it.
+    // A new window does not become modal because a destroyed modal window had the same name.
     make("second", sheet, Dialog);
     third->setModalState(true);
     windows().destroyWindow(third);

@@ -37,7 +37,7 @@ protected:
     Looks() {
         makeFont("latin");
         WindowRendererManager::getSingleton().addFactory<Plain>("Plain");
-        // The images of a frame, 4 pixels thick, and one of 30 x 7.
+        // Images for a frame that is 4 pixels thick, and one image of 30 x 7 pixels.
         Imageset& art =
             ImagesetManager::getSingleton().create("art", renderer.createTexture({64, 64}));
         for (const char* image : {"corner", "edge", "fill"})
@@ -105,7 +105,7 @@ TEST_F(Looks, DimensionsAreWorkedOutForTheWindow) {
         {R"(<FontDim font="latin" string="abc" type="HorzExtent"/>)", font.getTextExtent("abc")},
         {R"(<FontDim font="missing" type="Baseline" padding="2"/>)", 2},
         {R"(<PropertyDim name="Alpha"/>)", 1},
-        // From the right: 10 - (4 * 2)
+        // Operators are evaluated from the right: 10 - (4 * 2)
         {R"(<AbsoluteDim value="10"><DimOperator op="Subtract"><AbsoluteDim value="4">
             <DimOperator op="Multiply"><AbsoluteDim value="2"/></DimOperator></AbsoluteDim>
             </DimOperator></AbsoluteDim>)",
@@ -193,7 +193,7 @@ TEST_F(Looks, AnImageIsPlacedStretchedOrTiled) {
         ASSERT_EQ(quads.size(), c.areas.size()) << c.horizontal;
         for (size_t i = 0; i < quads.size(); ++i) EXPECT_EQ(quads[i].area, c.areas[i]);
     }
-    // A pressed button shrinks about the middle.
+    // While a button is pressed, its images shrink towards their centres.
     window->SetClickAniScale(0.5f);
     EXPECT_EQ(drawComponent("<FrameComponent>" + WholeArea +
                             R"(<Image imageset="art" image="fill"/></FrameComponent>)")
@@ -231,7 +231,7 @@ TEST_F(Looks, AStateIsDrawnLayerByLayer) {
     EXPECT_EQ(log.countOf("There is no imagery section 'none'"), 1u);
     EXPECT_EQ(log.countOf("There is no imagery section 'red' in look 'Test/None'"), 1u);
 
-    // What changes is seen at the next drawing.
+    // A look that is read again takes effect at the next drawing.
     read("Test/Other", fill("shared", "FF00FFFF"));
     EXPECT_EQ(colours().back(), 0x400000FFu);
 }
@@ -354,7 +354,7 @@ TEST_F(Looks, AWindowGetsItsChildrenAndPropertiesAndGivesThemBack) {
                  InvalidRequestException);
 }
 
-// As when a role of another country enters the world while dialogs are open.
+// Looks may be replaced while dialogs are open, for example by those of another country.
 TEST_F(Looks, AReplacedLookLeavesLiveWindowsWhole) {
     const std::string child = R"(<Child type="DefaultWindow" nameSuffix=)";
     read("Test/Look",
@@ -366,7 +366,7 @@ TEST_F(Looks, AReplacedLookLeavesLiveWindowsWhole) {
     EXPECT_EQ(window->getProperty("Old"), "2");
     window->performChildWindowLayout();
 
-    // It goes with the last window that has it.
+    // The replaced look is deleted once no window uses it.
     const std::weak_ptr<const WidgetLookFeel> former = window->getGivenLook()->weak_from_this();
     EXPECT_FALSE(former.expired());
     window->setLookNFeel("Test/Look");
@@ -440,7 +440,7 @@ TEST_F(Looks, AWrittenLookReadsBack) {
 }
 
 TEST_F(Looks, WhatIsWrongInAFileIsLeftOut) {
-    // An element outside its own place, or unknown, costs a line of the log.
+    // An element that is unknown, or stands outside the element it belongs to, is only logged.
     read(R"(<Text string="x"/><Area/><Child/><Layer/><Colour colour="FF000000"/><Ghost/>
         <WidgetLook name="Test/Outer"><WidgetLook name="Test/Inner"/></WidgetLook>
         <NamedArea name="x"><Area><Area/></Area></NamedArea>

@@ -10,14 +10,14 @@
 namespace GUI {
 namespace {
 
-// The log says why there is no picture.
+// If the codec cannot read a file, it logs the reason.
 TEST(TGAImageCodec, TakesPicturesAndTheBlocksOfCompressedTextures) {
     const auto dds = [](const char* kind) {
         std::string file(128 + 16, 0);
         file.replace(0, 5, "DDS \x7C");
-        file[12] = file[16] = 4;  // pixels high and wide
-        file[76] = 32;            // the size of its description of the pixels
-        file[80] = 4;             // the kind follows
+        file[12] = file[16] = 4;  // height and width in pixels
+        file[76] = 32;            // the size of the pixel format's description
+        file[80] = 4;             // the kind of compression follows
         return file.replace(84, 4, kind);
     };
     const struct {
@@ -67,7 +67,8 @@ TEST(CGUITaskManager, ServesWhatIsImmediateAndThenByPriority) {
     EXPECT_EQ(notes, "abcde");
 }
 
-// A failing task ends nothing, and what still waits at the end is dropped.
+// A task that throws does not end the thread. Tasks that still wait when the thread ends are
+// dropped.
 TEST(CGUILoadResThread, EndsWithTheTaskThatRuns) {
     struct Failing : ITask {
         void Run() override { throw std::runtime_error("a task that fails"); }

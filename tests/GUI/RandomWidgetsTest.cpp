@@ -1,5 +1,5 @@
-// Handlers add rows and windows, empty lists and destroy what they like while any widget tells of a
-// change. The sanitizers see what comes of it.
+// While widgets fire their events, handlers add rows and windows, empty lists and destroy windows
+// at random. The sanitizers detect any use of a deleted object.
 #include <filesystem>
 #include <fstream>
 #include <random>
@@ -52,7 +52,7 @@ protected:
                                              {&RandomWidgetsTest::listen, this});
     }
     ~RandomWidgetsTest() override {
-        depth = MaxDepth;  // the handlers change nothing more
+        depth = MaxDepth;  // handlers do nothing from now on
         windows().destroyAllWindows();
     }
 
@@ -60,7 +60,7 @@ protected:
     template <class Range> auto& any(Range& range) {
         return *std::next(std::begin(range), upTo(int(std::size(range)) - 1));
     }
-    // Half of all that happens concerns one widget.
+    // About half of the calls return the same widget.
     Window& anyWindow() {
         return subject && upTo(1) ? *subject.get() : *any(windows().getIterator()).second;
     }
@@ -131,7 +131,7 @@ protected:
                                   [&](MultiColumnList& list) {
                                       if (list.getColumnCount() < 2)
                                           list.addColumn(text, list.getColumnCount(), {0, 50});
-                                      if (list.isDestructionStarted()) return;  // a handler's doing
+                                      if (list.isDestructionStarted()) return;  // by a handler
                                       list.addRow(new ListboxTextItem(text, id),
                                                   list.getColumnID(0));
                                   }) ||
@@ -208,7 +208,7 @@ protected:
             default:
                 return touch(window);
         }
-    } catch (const Exception&) {  // it makes no sense there
+    } catch (const Exception&) {  // the action makes no sense for this window
     }
 
     void setSomeProperty(Window& window) {
@@ -266,7 +266,7 @@ TEST_F(RandomWidgetsTest, AHandlerMayChangeAnything) {
     }
 }
 
-// It moves by itself, or the list in which it lies does.
+// When the finger moves, either the widget scrolls by itself or the list that contains it does.
 TEST_F(RandomWidgetsTest, EachWidgetInAListFollowsTheFinger) {
     listening.disconnect();
     for (const WidgetKind& kind : Kinds) {
@@ -285,7 +285,7 @@ TEST_F(RandomWidgetsTest, EachWidgetInAListFollowsTheFinger) {
         };
         const float before = placesOfBars();
         press(200, 250);
-        const bool isHeld = Window::getCaptureWindow() == widget;  // or one of its parts
+        const bool isHeld = Window::getCaptureWindow() == widget;  // otherwise a part may hold it
         slide(200, 210);
         if (isHeld) {
             EXPECT_EQ(placesOfBars() - before, 40) << kind.name;
@@ -296,7 +296,8 @@ TEST_F(RandomWidgetsTest, EachWidgetInAListFollowsTheFinger) {
     }
 }
 
-// A widget with rows on a page that each of its events may close, while something is done to it.
+// A widget with rows lies on a page. The page is closed by a handler of one of the widget's events,
+// while an action on the widget is still running.
 class ClosedPagesTest : public RandomWidgetsTest {
 protected:
     using Action = std::function<void(Window&)>;
@@ -347,7 +348,7 @@ protected:
         return actions;
     }
 
-    // What it throws.
+    // Returns the message of the exception that the action throws, or an empty text.
     static std::string attempt(const Action& action, Window& window) try {
         action(window);
         return "";

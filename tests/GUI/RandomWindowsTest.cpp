@@ -1,5 +1,5 @@
-// Windows are changed at random, by handlers too, while others are told of the change. Whatever
-// comes of it, the tree holds together, and what windows keep about their place is right.
+// Windows are changed at random, also by handlers of other changes. Whatever happens, the tree
+// stays consistent, and the areas that windows store are right.
 #include <random>
 
 #include "GUI/include/Exceptions.h"
@@ -20,7 +20,7 @@ class RandomWindowsTest : public UserInterface {
 protected:
     RandomWindowsTest() { WindowFactoryManager::getSingleton().addFactory<Writable>("Writable"); }
     ~RandomWindowsTest() override {
-        depth = 2;  // the handlers change nothing more
+        depth = 2;  // handlers do nothing from now on
         windows().destroyAllWindows();
     }
 
@@ -94,7 +94,7 @@ protected:
                 press(touch.d_x, touch.d_y);
                 if (upTo(3)) release(touch.d_x, touch.d_y);
         }
-    } catch (const InvalidRequestException&) {  // into itself
+    } catch (const InvalidRequestException&) {  // a window cannot be added below itself
     }
 
     void frame() {
@@ -115,7 +115,7 @@ protected:
     }
 
     void check() {
-        depth = 2;  // handlers keep still
+        depth = 2;  // handlers do nothing meanwhile
         for (const Window* pointed : {system().getModalTarget(), Window::getCaptureWindow(),
                                       system().getKeyboardTargetWindow()})
             ASSERT_TRUE(!pointed || windows().isAlive(pointed));

@@ -8,7 +8,7 @@ namespace GUI {
 
 namespace {
 
-// What was made last goes first, most of the time.
+// Searches from the end, because the newest object is usually destroyed first.
 template <class Owned, class T> void destroyIn(std::vector<std::unique_ptr<Owned>>& all, T* which) {
     const auto found = std::find_if(all.rbegin(), all.rend(),
                                     [&](const auto& owned) { return owned.get() == which; });
@@ -69,7 +69,8 @@ private:
     RenderingSurface* d_surface = nullptr;
 };
 
-// Two triangles make a quad; its corners are those nearest to and farthest from the left top.
+// Two triangles form a quad. Two of its corners are needed: the vertex nearest to the top left and
+// the one farthest from it.
 void RecordingRenderer::Buffer::draw() {
     constexpr size_t PerQuad = 6;
     size_t next = 0;
@@ -114,7 +115,8 @@ private:
     Vector2 d_texelScaling;
 };
 
-// The screen, or a texture, of which only the quad that shows it is kept.
+// The screen or a texture. What is drawn into a texture is not recorded, only the quad that shows
+// the texture.
 class RecordingRenderer::Target : public TextureTarget {
 public:
     explicit Target(Picture* picture = nullptr) : d_picture(picture) {}

@@ -10,15 +10,15 @@
 
 namespace GUI {
 
-// A renderer without a screen: it keeps what a frame draws, so that tests can look at it. Textures
-// from files are there at once, of the size set here.
+// A renderer without a screen. It records what a frame draws, so that tests can check it. Textures
+// of files are available at once, and have the size that is set here.
 class RecordingRenderer : public Renderer {
 public:
-    // A quad as it went to the screen: its corners after translation, before clipping.
+    // A quad that was drawn on the screen. Its area has been translated, but not clipped.
     struct Quad {
         const Texture* texture;
         Rect area;
-        Rect texels;  // 0 to 1
+        Rect texels;  // as fractions of the texture
         Rect clip;
         uint32_t topLeftARGB;
     };
@@ -28,7 +28,7 @@ public:
 
     static constexpr uint32_t LargestTexture = 4096;
 
-    const std::vector<Quad>& getQuads() const { return d_quads; }  // of the last frame
+    const std::vector<Quad>& getQuads() const { return d_quads; }  // the quads of the last frame
     const std::vector<String>& getLoadedFiles() const { return d_loadedFiles; }
     void setTextureSize(const Size& size) { d_textureSize = size; }
 

@@ -7,7 +7,7 @@ namespace GUI {
 namespace {
 
 TEST(PCRERegexMatcher, WantsTheWholeTextFromItsFirstMatch) {
-    const String emoji(L"ab\xD83D\xDE00");  // as it is typed: one unit after the other
+    const String emoji(L"ab\xD83D\xDE00");  // a surrogate pair counts as one character
     const struct {
         const char* pattern;
         String text;

@@ -1,4 +1,4 @@
-// Texts on their way to the screen: markup, lines and their places.
+// Tests of rendered texts: their markup, lines and positions.
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/FormattedRenderedString.h"
 #include "GUI/include/ImagesetManager.h"
@@ -20,7 +20,7 @@ protected:
     Quads drawLines(const FormattedRenderedString& lines) {
         return draw([&](GeometryBuffer& b) { lines.draw(b, {0, 0}, nullptr, nullptr); });
     }
-    // The units of each line, by the heights that the characters are drawn at.
+    // Counts the characters in each line. The height at which a character is drawn tells its line.
     std::vector<size_t> countByLine(const FormattedRenderedString& lines) {
         std::vector<size_t> counts(toIndex(lines.getVerticalExtent() / font.getFontHeight(), 1000));
         for (const auto& quad : drawLines(lines))
@@ -53,7 +53,7 @@ TEST_F(RenderedText, ControlStringsAreNotShown) {
         EXPECT_EQ(text.getPixelSize(0).d_width, extent(c.shown)) << c.text;
     }
 
-    // Real line breaks, or else those written with a backslash.
+    // A backslash with an n breaks a line only if no real line break follows it.
     EXPECT_EQ(parse("one\ntwo\n").getLineCount(), 3u);
     EXPECT_EQ(parse("one\\ntwo").getLineCount(), 2u);
     EXPECT_EQ(parse("one\\ntwo\nthree").getLineCount(), 2u);
@@ -104,7 +104,8 @@ TEST_F(RenderedText, WhatAPlayerTypesLosesItsControlStrings) {
     } cases[] = {
         {"ab[colour='FFFFFFFF']cd", true, "abcd"},
         {"ab[ghost='1']cd", false, "ab[ghost='1']cd"},
-        {"\\[colour='FF000000'][font='x']a", true, "a"},  // without its backslash it would count
+        // Without its backslash, the first bracket begins a control string.
+        {"\\[colour='FF000000'][font='x']a", true, "a"},
         {"[]", false, "[]"},
     };
     EditboxStringParser parser;
@@ -150,8 +151,8 @@ TEST_F(RenderedText, WideLinesAreBroken) {
         {"0123456789", 10 * digit - 1, {9, 1}},
         {"0123456789", 4.5f * digit, {4, 4, 2}},
         {"0123[colour='FF00FF00']456789\n01", 3 * digit, {3, 3, 3, 1, 2}},
-        {"012", 0.5f * digit, {1, 1, 1}},  // not even one fits
-        {"0123", 0, {4}},                  // still without a width
+        {"012", 0.5f * digit, {1, 1, 1}},  // not even one character fits
+        {"0123", 0, {4}},                  // the window has no width yet
         {"", 1, {}},
     };
     for (const auto& c : cases) {
@@ -161,7 +162,7 @@ TEST_F(RenderedText, WideLinesAreBroken) {
         EXPECT_EQ(countByLine(*lines), c.lines) << c.text << " " << c.width;
     }
 
-    // Only the last line of a paragraph is not stretched.
+    // The text after the last wrap is not stretched.
     const RenderedString text = parse("0 0 0 0 0");
     const auto lines = makeFormattedString(HorizontalTextFormatting::WordWrapJustified, text);
     const float width = extent("0 0 0 ") + 6;

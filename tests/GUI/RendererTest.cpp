@@ -98,7 +98,7 @@ TEST_F(Screen, PicturesComeBackAfterALostContext) {
     EXPECT_TRUE(isGreen(frame()));
 }
 
-// Players go to and fro between pages.
+// A player who returns to a page sees its pictures without waiting for their files.
 TEST_F(Screen, APictureThatReturnsSoonIsThereAtOnceUnlessItMayBeAnother) {
     platform::ManualClock clock;
     const auto write = [&](uint32_t colour) { WriteDisk("sign.tga", tga(1, 1, {colour})); };
@@ -154,7 +154,8 @@ TEST_F(Screen, TheOldestOfTooManyReleasedPicturesGoes) {
     EXPECT_NE(released.take({L"2", {}}), nullptr);
 }
 
-// The sheet goes while a picture of it is on its way, or with the graphics processor's memory.
+// The sheet is removed while one of its textures is still being loaded, or after the graphics
+// processor has lost its memory.
 TEST_F(Screen, NothingIsLeftOfASheetThatIsGone) {
     WriteDisk("late.tga", tga(1, 1, {Green}));
     Imageset& late = ImagesetManager::getSingleton().createFromImageFile("late", "late.tga");
@@ -199,7 +200,8 @@ TEST_F(Screen, AMissingOrBrokenPictureIsLoggedOnceAndNothingElseSuffers) {
     EXPECT_EQ(log.countOf("failed to load image 'broken.tga'"), 1u);
 }
 
-// Rows of three bytes for each pixel end anywhere; what lies outside of the data is left out.
+// The rows of three-byte pixels have lengths that are not multiples of 4. The part of the area that
+// lies outside the data is ignored.
 TEST_F(Screen, APartOfATextureIsReplaced) {
     constexpr int Width = 5, Height = 3;
     const auto filled = [](uint8_t value) {
@@ -221,7 +223,8 @@ TEST_F(Screen, APartOfATextureIsReplaced) {
                 << x << ", " << y;
 }
 
-// Nobody says how many bytes there are, so a format that does not tell either is refused.
+// The function does not know the size of the data. So it refuses formats in which that size does
+// not follow from the number of pixels.
 TEST_F(Screen, APartOfATextureIsNoCompressedPicture) {
     for (Texture* texture : {&renderer->createTexture(), &renderer->createTexture(Size(4, 4))})
         for (const auto format : {Texture::Pvrtc4, Texture::Dxt5, Texture::NoFormat})
@@ -229,7 +232,7 @@ TEST_F(Screen, APartOfATextureIsNoCompressedPicture) {
                          RendererException);
 }
 
-// Such a window is drawn into a texture first; here that must not be seen.
+// Such a window is first drawn into a texture. The screen has to look the same as without it.
 TEST_F(Screen, AWindowWithASurfaceOfItsOwnLooksTheSame) {
     WriteDisk("signs.tga", tga(2, 2, {Red, Green, Blue, White}));
     Imageset& signs = ImagesetManager::getSingleton().createFromImageFile("signs", "signs.tga");
@@ -247,18 +250,20 @@ TEST_F(Screen, AWindowWithASurfaceOfItsOwnLooksTheSame) {
         return pixel(now, 20, 20) != 0;
     }));
     sign->setUsingAutoRenderingSurface(true);
-    // Its pictures stay for the time when it changes.
+    // The sign's images stay loaded while only its texture is drawn. They are needed again when the
+    // window changes.
     for (int i = 0; i < 3; ++i) EXPECT_EQ(frame().pixels, plain.pixels);
     sign->invalidate();
     EXPECT_EQ(frame().pixels, plain.pixels);
-    // Turned by half a circle, the corners change places.
+    // After a rotation by 180 degrees, opposite corners have changed places.
     sign->setRotation(Vector3(0, 0, 180));
     const platform::Picture turned = frame();
     EXPECT_EQ(pixel(turned, 12, 8), 0xFFFFFFu);
     EXPECT_EQ(pixel(turned, 39, 45), 0xFF0000u);
 }
 
-// Veils and the edges of letters, over one another and in a texture within a texture.
+// Half transparent images lie above each other. They look the same if a window is drawn into a
+// texture, also inside another window's texture.
 TEST_F(Screen, WhatIsHalfTransparentIsSoInATexture) {
     constexpr uint32_t Veil = 0x80FFFFFF;
     Texture& texture = renderer->createTexture();
@@ -298,7 +303,7 @@ TEST_F(Screen, WhatIsHalfTransparentIsSoInATexture) {
     }
 }
 
-// Notices cross their bar in every frame.
+// The notices move in every frame, above windows that stand still.
 TEST_F(Screen, WhatLiesBelowAllThatMovesIsNotUploadedAgain) {
     Texture& texture = renderer->createTexture();
     texture.loadFromMemory(&White, sizeof(White), Size(1, 1), Texture::Rgba);
@@ -324,8 +329,8 @@ TEST_F(Screen, WhatLiesBelowAllThatMovesIsNotUploadedAgain) {
     EXPECT_EQ(bytes, 6 * sizeof(Vertex));
 }
 
-// Rectangles of several textures at random, over and under one another, and clipped: drawn together
-// they look as if they had been painted one by one, whichever of them moves.
+// Draws random rectangles of several textures, which overlap and may be clipped. Drawn together,
+// they look the same as if each had been drawn alone, whichever of them moves.
 TEST_F(Screen, WhatIsDrawnTogetherKeepsItsOrder) {
     std::vector<Texture*> textures;
     for (int i = 0; i < 4; ++i) {

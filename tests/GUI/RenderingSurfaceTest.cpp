@@ -38,7 +38,7 @@ TEST_F(RenderingSurfaceTest, DrawsQueueByQueueInTheOrderOfQueueing) {
     EXPECT_EQ(drawn(), std::vector<float>{3});
 }
 
-// Leaves the quad to the effect, or draws the default one too.
+// An effect that either replaces the window's default quad or keeps it.
 struct Effect : RenderEffect {
     explicit Effect(bool withQuad) : keepsQuad(withQuad) {}
     int getPassCount() const override { return 1; }
@@ -63,7 +63,7 @@ TEST_F(RenderingSurfaceTest, ARenderingWindowIsOneQuadOnItsOwnerUnlessItsEffectS
     window.realiseGeometry();
     EXPECT_EQ(drawn(), std::vector<float>{});
 
-    // It leaves no trace in the queue of an owner that it has left.
+    // When a rendering window gets another owner, it is removed from the former owner's queue.
     RenderingWindow& other = root.createRenderingWindow(*renderer.createTextureTarget());
     other.destroyRenderingWindow(window);
     other.transferRenderingWindow(window);

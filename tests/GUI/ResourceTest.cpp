@@ -25,7 +25,7 @@ protected:
     RecordingRenderer renderer;
 };
 
-// Writes a document down as it is heard.
+// Records the events of a document as text.
 struct Transcript : XMLHandler {
     void elementStart(const String& element, const XMLAttributes& attributes) override {
         heard << "<" << element;
@@ -95,7 +95,7 @@ TEST_F(ResourceTest, GroupsLeadToDirectories) {
     PFS::CImageData data;
     provider.loadRawDataContainer("A.PNG", data, "x");
     EXPECT_EQ(text(data), "picture");
-    // What there is not leaves the output alone.
+    // If a file is missing or empty, the data stays as it was.
     for (const char* name : {"missing", "empty"}) provider.loadRawDataContainer(name, data, "x");
     provider.loadRawDataContainer("a.png", data, "unknown");
     EXPECT_EQ(text(data), "picture");
@@ -153,7 +153,8 @@ TEST_F(ResourceTest, ImagesetsKeepTheirNameAndTellOfTheirComingAndGoing) {
     Imageset& first = manager.create("one.imageset");
     const Image& sword = first.getImage("sword");
     EXPECT_EQ(sword.getSourceTextureArea(), Rect(10, 20, 13, 25));
-    // The display is 640 wide; a resolution of 0 scales nothing.
+    // The display is 640 pixels wide, so widths are doubled. The native height of 0 means that
+    // heights are not scaled.
     EXPECT_EQ(sword.getSize(), Size(6, 5));
     EXPECT_EQ(sword.getOffsets(), Vector2(-2, 0));
     EXPECT_EQ(&manager.create("two.imageset"), &first);
@@ -190,7 +191,7 @@ TEST_F(ResourceTest, AWrittenImagesetReadsBackTheSame) {
 
 class SchemeTest : public ResourceTest {
 protected:
-    // The text is that of the elements in the scheme.
+    // `text` is the content of the scheme's root element.
     Scheme& create(const std::string& text, XMLResourceExistsAction action = ExistsActionReturn) {
         WriteDisk("some.scheme", R"(<GUIScheme Name="some">)" + text + "</GUIScheme>");
         return SchemeManager::getSingleton().create("some.scheme", "", action);
@@ -213,8 +214,8 @@ TEST_F(SchemeTest, ASchemeBringsWhatItNames) {
     EXPECT_TRUE(WindowRendererManager::getSingleton().isFactoryPresent("Skin/Button"));
     const Image& image = imagesets.get("icons").getImage("a");
 
-    // What its successor has too stays as it is. Of the rest it brings its own, and windows may
-    // hold the old.
+    // Resources that the new scheme names too stay loaded. The others are unloaded, but the old
+    // objects stay alive, because windows may still use them.
     create(R"(<Imageset Filename="icons.imageset"/>)", ExistsActionReplace);
     EXPECT_EQ(&imagesets.get("icons").getImage("a"), &image);
     WriteDisk("new.imageset", R"(<Imageset Name="icons"><Image Name="a"/></Imageset>)");
@@ -306,7 +307,8 @@ TEST_F(LayoutTest, TheRowsOfAListShareOneReadingOfTheirLayout) {
     EXPECT_EQ(windows().loadWindowLayout("row.layout", "2/")->getName(), "2/row");
 }
 
-// Nothing of it stays behind that a second attempt would run into.
+// Layouts are kept after they have been read. A resource group with a new directory must not get
+// the layouts of its old one.
 TEST_F(LayoutTest, AGroupThatLeadsElsewhereBringsOtherLayouts) {
     for (const std::string country : {"north", "south"}) {
         WriteDisk(country + "/hall.layout", R"(<GUILayout><Window Type="DefaultWindow" Name=")" +

@@ -17,7 +17,7 @@
 
 namespace GUI {
 
-// Draws what a test tells it to.
+// A window that is drawn by a function of the test.
 class Canvas : public Window {
 public:
     using Window::Window;
@@ -29,7 +29,7 @@ private:
     }
 };
 
-// Logical units are pixels; the display leaves a border of the window free.
+// Logical units are pixels. The display fills the window except for a border.
 class Screen : public Files {
 protected:
     static constexpr int Side = 64, Border = 8;
@@ -61,7 +61,7 @@ protected:
         EXPECT_EQ(glGetError(), GLenum(GL_NO_ERROR));
     }
 
-    // As the game does it. Gives what is on the display.
+    // Draws a frame as the game does, and returns a picture of the display.
     platform::Picture frame() {
         glClearColor(0, 0, 0, 1);
         glClear(GL_COLOR_BUFFER_BIT);
@@ -72,7 +72,8 @@ protected:
     static platform::Picture capture() {
         return platform::gl::capture({Border, Border, Side, Side});
     }
-    // Frames until the loader thread has brought what they need.
+    // Draws frames until the condition is true. Meanwhile the loader thread can load what they
+    // need.
     template <class Condition> bool framesUntil(Condition condition) {
         for (int i = 0; i < 2000; ++i) {
             if (condition(frame())) return true;

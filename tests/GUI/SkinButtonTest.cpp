@@ -1,4 +1,4 @@
-// What buttons look like in each of their states.
+// The images of buttons in each of their states.
 #include "GUI/include/elements/AnimationButton.h"
 #include "GUI/include/elements/Checkbox.h"
 #include "GUI/include/elements/GroupButton.h"
@@ -58,7 +58,7 @@ TEST_F(Skins, TwoStateButtonsHavePicturesForBoth) {
     EXPECT_EQ(drawn(), "SelectedNormal");
     press(5, 5);
     EXPECT_EQ(drawn(), "SelectedPushed");
-    // Without "Disabled" the look has no such state.
+    // The look has "SelectedDisabled" but not "Disabled", so it does not support this state.
     box->disable();
     EXPECT_EQ(drawn(), "SelectedNormal");
     windows().destroyWindow(box);
@@ -84,7 +84,7 @@ TEST_F(Skins, AGroupButtonWritesItsCaptionInTheColoursOfItsState) {
     button->setStateBordcerColour(GroupButton::Selected, 0xFF0000FF);
     button->setSelected(true);
     drawn();
-    // Each character has eight copies beneath it.
+    // The border of a character consists of eight copies beneath it.
     const std::vector<RecordingRenderer::Quad>& quads = renderer.getQuads();
     ASSERT_EQ(quads.size(), 1u + 2 * 9);
     EXPECT_EQ(quads[1].topLeftARGB, 0xFF0000FFu);

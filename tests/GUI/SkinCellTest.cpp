@@ -1,4 +1,4 @@
-// The slots of items, heroes and skills.
+// The cells for items, heroes and skills.
 #include "GUI/include/elements/GameBox.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/ItemCellGeneral.h"
@@ -10,7 +10,8 @@ namespace {
 
 class SkinCells : public Skins {
 protected:
-    // The quads without those of borders, with the colours: "picture:FFFFFFFF".
+    // The images that are drawn, with their colours, such as "picture:FFFFFFFF". Borders of
+    // characters are left out.
     std::string coloured() {
         drawn();
         std::string all;
@@ -69,7 +70,7 @@ TEST_F(SkinCells, GreyAndTransparentCells) {
     const struct {
         const char* widget;
         const char* renderer;
-        const char* quads;  // grey, and on a half transparent sheet
+        const char* quads;  // of a grey cell on a half transparent sheet
     } cases[] = {
         {"GUI/ItemCell", "Skin/ItemCell", "ItemInCell:7FFFFFFF Item:7F606060 "},
         {"GUI/ItemCellGeneral", "Skin/ItemCellGeneral", "Enabled:7FFFFFFF Item:FF7F7F7F "},
@@ -83,7 +84,7 @@ TEST_F(SkinCells, GreyAndTransparentCells) {
         cell->SetAshy(true);
         EXPECT_EQ(coloured(), c.quads);
 
-        // Behind a modal box nothing of it is left.
+        // Behind a modal window, the sheet's alpha is 0, and nothing of the cell may be visible.
         cell->SetTextUnit("a", 0, 0xFF112233);
         if (auto* const item = dynamic_cast<ItemCell*>(cell))
             item->SetEquipColorImage(&stateImage("Quality"));

@@ -1,4 +1,4 @@
-// Boxes that are written in: their text, selection and carat.
+// The drawing of edit boxes: their text, selection and carat.
 #include <gmock/gmock.h>
 
 #include "GUI/include/elements/Editbox.h"
@@ -16,7 +16,7 @@ using testing::Not;
 
 class SkinWriting : public Skins {
 protected:
-    // Two pixels wide, and as high as the place that it is given.
+    // The look's carat, which is two pixels wide and as high as the area in which it is drawn.
     static std::string carat() {
         stateImage("Carat");
         return "<ImagerySection name='Carat'><ImageryComponent><Area>"
@@ -25,7 +25,7 @@ protected:
                "<Image imageset='states' image='Carat'/><VertFormat type='Stretched'/>"
                "<HorzFormat type='Stretched'/></ImageryComponent></ImagerySection>";
     }
-    // Nine characters fit, but not the carat behind them.
+    // The box has room for nine characters, but not for the carat behind them.
     Editbox* showEditbox() {
         auto* const box = show<Editbox>(
             "GUI/Editbox", "Skin/Editbox",
@@ -44,7 +44,7 @@ TEST_F(SkinWriting, AnEditboxKeepsItsCaratInSight) {
     EXPECT_EQ(drawn(), "Enabled character(5 10 15 30) character(15 10 25 30) Carat(25 5 27 35)");
     type("cdefghijkl");
     EXPECT_THAT(drawn(), EndsWith("character(83 10 93 30) Carat(93 5 95 35)"));
-    // The first character in sight is the fourth, of which three pixels of ten are left.
+    // The first visible character is the fourth one. Only three of its ten pixels are visible.
     EXPECT_EQ(box->getTextIndexFromPosition({6, 20}), 3u);
     EXPECT_EQ(box->getTextIndexFromPosition({14, 20}), 4u);
     key(Key::Home);
@@ -216,7 +216,7 @@ TEST_F(SkinRichText, LinksMoveDownWithTheText) {
     EXPECT_EQ(drawn(), "ReadOnly character(0 4 10 24) character(10 4 20 24)");
 }
 
-// A picture is 40 pixels high, and a letter 20.
+// An image is 40 pixels high, and a character 20.
 TEST_F(SkinRichText, WhatIsLowerThanItsLineStaysInIt) {
     RichEditbox* const box = showBox();
     box->setHeight({0, 100});
@@ -246,7 +246,7 @@ TEST_F(SkinRichText, ASingleLineScrollsWithItsCarat) {
     EXPECT_EQ(drawn(), "Enabled character(0 20 10 40) character(10 20 20 40) Carat(20 20 22 40)");
     type("cdefghijkl");
     EXPECT_THAT(drawn(), EndsWith("Carat(98 20 100 40)"));
-    // What is left fills the box, also when it goes from the middle.
+    // After characters in the middle of the text have been erased, the rest moves to the left edge.
     for (int i = 0; i < 2; ++i) key(Key::ArrowLeft);
     for (int i = 0; i < 8; ++i) key(Key::Backspace);
     EXPECT_THAT(drawn(), HasSubstr("Enabled character(0 20 10 40) character(10 20 20 40)"));

@@ -1,4 +1,4 @@
-// Dialogs, tips and progress bars.
+// The drawing of dialogs, tooltips and progress bars.
 #include "GUI/include/elements/CompnentTip.h"
 #include "GUI/include/elements/FrameWindow.h"
 #include "GUI/include/elements/ProgressBarTwoValue.h"
@@ -26,7 +26,7 @@ TEST_F(Skins, AFrameShowsItsPartsAndPlacesItsContent) {
     frame->setFrameEnabled(false);
     EXPECT_EQ(frame->getUnclippedInnerRect(), Rect(51, 61, 149, 99));
     EXPECT_EQ(drawn(), "ActiveNoTitleNoFrame(50 60 150 100)");
-    frame->disable();  // which this look does not show
+    frame->disable();  // the look has no image for this state
     EXPECT_EQ(drawn(), "");
     frame->enable();
     frame->setRolledup(true);
@@ -81,7 +81,7 @@ TEST_F(Skins, ASecondValueGrowsFromTheRight) {
     EXPECT_EQ(drawn(),
               "EnabledRedProgress_NoFrame(0 0 30 40) DisabledRedProgress(30 0 80 40) "
               "EnabledWhiteProgress_NoFrame(80 0 100 40)");
-    bar->setProgress(0.9f);  // reaches into the other
+    bar->setProgress(0.9f);  // overlaps the part of the second value
     EXPECT_EQ(drawn(),
               "EnabledRedProgress_NoFrame(0 0 90 40) EnabledWhiteProgress_NoFrame(80 0 100 40)");
 }

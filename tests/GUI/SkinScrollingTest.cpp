@@ -1,4 +1,4 @@
-// Where thumbs lie for a value, and which value a thumb stands for.
+// The position of a thumb for a value, and the value for a position of the thumb.
 #include <cmath>
 
 #include "GUI/include/elements/ScrollablePane.h"
@@ -21,7 +21,8 @@ protected:
     static inline const std::string Buttons =
         "<Child type='GUI/PushButton' nameSuffix='__auto_incbtn__'/>"
         "<Child type='GUI/PushButton' nameSuffix='__auto_decbtn__'/>";
-    // The thumb of 10 pixels has a way of 100 - 2 * 5 - 10 = 80 pixels, or of 20 down.
+    // The thumb is 10 pixels long. It can move by 100 - 2 * 5 - 10 = 80 pixels sideways, or by 20
+    // pixels in a vertical bar.
     const std::string Look = Thumb + states("Enabled") + area("ThumbTrackArea", 5);
 
     static Vector2 placeOf(const Window& thumb) {

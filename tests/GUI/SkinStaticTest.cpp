@@ -1,4 +1,4 @@
-// Frames, pictures and texts that only show something.
+// Static frames, images and texts.
 #include <gmock/gmock.h>
 
 #include "GUI/include/elements/AnimateText.h"
@@ -44,7 +44,7 @@ protected:
     const std::string Look =
         states("Enabled") + area("WithFrameTextRenderArea", 5) + area("NoFrameTextRenderArea");
 
-    // Each character by its place and colour, without borders.
+    // The position of each character, without those of its border.
     std::string letters() {
         drawn();
         std::ostringstream all;
@@ -91,7 +91,7 @@ TEST_F(SkinText, LiesWhereItsFormattingSays) {
     EXPECT_EQ(text->getProperty("VertExtent"), "20");
     text->setProperty("VertFormatting", "VertCentred");
     text->setHeight({0, 35});
-    EXPECT_EQ(letters(), "5,8 ");  // 7.5
+    EXPECT_EQ(letters(), "5,8 ");  // 7.5 is rounded up
 }
 
 TEST_F(SkinText, ColoursAndBordersOfTheGameWinOverItsOwn) {
@@ -137,7 +137,7 @@ TEST_F(SkinText, ScrollsWhenItHasBarsAndTheyAreEnabled) {
     text->setText("abcdefgh ijklmnop qrs");
     const Window* bar = text->getChild("widget__auto_vscrollbar__");
     EXPECT_FALSE(bar->isVisible());
-    // Ten characters to a line, and eight beside the bar.
+    // A line holds ten characters, or eight beside the scroll bar.
     text->setProperty("VertScrollbar", "True");
     EXPECT_TRUE(bar->isVisible());
     EXPECT_EQ(bar->getProperty("PageSize"), "40.000000");
@@ -146,14 +146,14 @@ TEST_F(SkinText, ScrollsWhenItHasBarsAndTheyAreEnabled) {
     system().injectMousePosition(5, 5);
     system().injectMouseWheelChange(-2);
     EXPECT_THAT(letters(), testing::HasSubstr(" 0,12 "));
-    // Another look brings other bars.
+    // Another look creates new scroll bars.
     text->setLookNFeel("Test/Look");
     bar = text->getChild("widget__auto_vscrollbar__");
     EXPECT_TRUE(bar->isVisible());
     text->setText("a");
     EXPECT_FALSE(bar->isVisible());
     EXPECT_EQ(letters(), "0,10 ");
-    // The renderer listens no more.
+    // The replaced renderer no longer handles events of the window.
     text->setWindowRenderer("Skin/Static");
     text->setText("b");
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Widgets with renderers and small looks, whose every state is an image of its own name.
+// Widgets with renderers and small looks. Each state of a look draws an image of the same name.
 #include <sstream>
 
 #include "GUI/include/skin/WidgetLookManager.h"
@@ -16,7 +16,7 @@ protected:
         ImagesetManager::getSingleton().create("states", renderer.createTexture(Size(8, 4096)));
     }
 
-    // --- Parts of looks. Areas leave so much of the window free on each side.
+    // --- Parts of looks. The numbers are the margins between the area and the edges of the window.
     static std::string inset(float left, float top, float right, float bottom) {
         std::ostringstream area;
         area << "<Area><Dim type='LeftEdge'><AbsoluteDim value='" << left
@@ -59,7 +59,7 @@ protected:
         Skin_xmlHandler handler(WidgetLookManager::getSingleton());
         system().getXMLParser().parseXMLContent(handler, look);
     }
-    // The two scroll bars of a widget that scrolls its content.
+    // The look's child windows for the two scroll bars of a widget that scrolls its content.
     static std::string scrollbars() {
         addLook("Test/Scrollbar",
                 area("ThumbTrackArea") +
@@ -74,7 +74,7 @@ protected:
                     suffix + "'/>";
         return look;
     }
-    // A widget of 100 x 40 pixels in the left top corner.
+    // Shows a widget of 100 x 40 pixels in the top left corner.
     template <class Widget = Window>
     Widget* show(const String& type, const String& windowRenderer, const std::string& look) {
         addLook("Test/Look", look);
@@ -88,8 +88,8 @@ protected:
         return static_cast<Widget*>(widget);
     }
 
-    // --- What a frame shows, back to front: "Enabled Pushed(1 1 99 39)", with the areas of what
-    // does not fill the widget.
+    // --- The images that a frame draws, from back to front, such as "Enabled Pushed(1 1 99 39)".
+    // An image that does not fill the widget is followed by its area.
     std::string drawn() {
         system().renderGUI();
         std::ostringstream all;
@@ -103,7 +103,8 @@ protected:
         return all.str();
     }
 
-    // The smallest image that it may be.
+    // The name of the image that the quad shows. If several images contain its part of the texture,
+    // this is the smallest of them.
     static std::string nameOf(const RecordingRenderer::Quad& quad) {
         const Size& texture = quad.texture->getSize();
         const Vector2 middle((quad.texels.d_left + quad.texels.d_right) / 2 * texture.d_width,

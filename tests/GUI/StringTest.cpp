@@ -71,7 +71,7 @@ TEST(String, SurvivesCopiesAndMovesOfShortAndLongTexts) {
 
 TEST(String, EditsWithItsOwnText) {
     String text = "0123456789abcdefghijklmnop";
-    text.append(text);  // no longer fits where it lies
+    text.append(text);  // needs more memory than the text has
     EXPECT_EQ(text, "0123456789abcdefghijklmnop0123456789abcdefghijklmnop");
     text.assign(text, 3, 4);
     EXPECT_EQ(text, "3456");

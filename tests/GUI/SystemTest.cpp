@@ -1,4 +1,4 @@
-// The System's start and end: its configuration, and the modules that it is given.
+// The start and the end of the System, its configuration, and the modules that it is given.
 #include "GUI/include/System.h"
 
 #include <stdexcept>
@@ -16,7 +16,7 @@
 namespace GUI {
 namespace {
 
-// Writes down what it is asked to run. The scripts "wrong" and "crash" fail.
+// Records what it is asked to run. The scripts "wrong" and "crash" fail.
 struct Scripts : ScriptModule {
     int run(const String& script) {
         heard += std::string(script.c_str()) + " ";

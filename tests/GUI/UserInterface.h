@@ -1,5 +1,6 @@
 #pragma once
-// The user interface without a screen, with a sheet to put windows on and a clock that stands.
+// The user interface without a screen, with a sheet for windows and a clock that only moves when a
+// test advances it.
 #include <gtest/gtest.h>
 
 #include <list>
@@ -13,7 +14,7 @@
 
 namespace GUI {
 
-// Writes down the events that it is subscribed to, as "name:event name:event".
+// Records the events that it is subscribed to, as "name:event name:event".
 class EventLog {
 public:
     void listen(Window* window, const std::vector<String>& events) {
@@ -73,7 +74,7 @@ protected:
         if (parent) parent->addChildWindow(window);
         return window;
     }
-    // In pixels of the parent.
+    // The area is relative to the parent, in pixels.
     static Window* make(const String& name, Window* parent, const Rect& area,
                         const String& type = "DefaultWindow") {
         return make(name, parent,

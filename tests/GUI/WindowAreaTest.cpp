@@ -8,7 +8,7 @@ const Rect Dialog(100, 50, 400, 250);
 
 class WindowAreaTest : public UserInterface {};
 
-// On a display of another shape than the layouts' own.
+// The display is larger than the one for which layouts are made.
 class WideDisplayTest : public UserInterface {
 protected:
     WideDisplayTest() : UserInterface(Size(1280, 960)) {}
@@ -28,7 +28,7 @@ TEST_F(WindowAreaTest, FollowsItsParent) {
     dialog->setPosition({{0, 0}, {0, 0}});
     EXPECT_EQ(fixed->getUnclippedOuterRect(), Rect(5, 5, 15, 25));
 
-    // Also into a tree that it joins later.
+    // The areas also change when the dialog is added to another window.
     Window* other = make("other", sheet, Rect(200, 300, 600, 700));
     other->addChildWindow(dialog);
     EXPECT_EQ(fixed->getUnclippedOuterRect(), Rect(205, 305, 215, 325));
@@ -44,7 +44,7 @@ TEST_F(WindowAreaTest, AllThatLiesInAnAlignedWindowStaysInItAsItGrows) {
     EXPECT_EQ(row->getUnclippedOuterRect().d_left, 412 + 15);
 }
 
-// Has a frame of ten pixels.
+// A window with a frame of ten pixels.
 struct Framed : Window {
     using Window::Window;
 
@@ -84,7 +84,8 @@ TEST_F(WindowAreaTest, LimitsBoundThePixelsOnly) {
 
 TEST_F(WindowAreaTest, IsHitWhereItShows) {
     Window* dialog = make("dialog", sheet, Dialog);
-    Window* button = make("button", dialog, Rect(250, 0, 350, 40));  // half of it hangs out
+    // Half of the button lies outside the dialog.
+    Window* button = make("button", dialog, Rect(250, 0, 350, 40));
     const Vector2 inside(399, 60), outside(401, 60);
     EXPECT_EQ(sheet->getChildAtPosition(inside), button);
     EXPECT_EQ(sheet->getChildAtPosition(outside), nullptr);
@@ -101,7 +102,7 @@ TEST_F(WindowAreaTest, IsHitWhereItShows) {
     EXPECT_FALSE(button->isHit(button->GetScreenPos(), true));
 }
 
-// What lies two levels down is clipped by its grandparent, though its parent does not change.
+// The dialog also clips the row inside its page. Only the dialog changes its size here.
 TEST_F(WindowAreaTest, ClippingFollowsEveryWindowAbove) {
     Window* dialog = make("dialog", sheet, Dialog);
     Window* page = make("page", dialog, Rect(0, 0, 1000, 1000));

@@ -9,7 +9,7 @@ namespace {
 
 const Rect Dialog(100, 50, 400, 250);
 
-// Shows one image over all of itself, and counts how often it had to be built.
+// Draws one image over its whole area, and counts how often its geometry is built.
 class Picture : public Window {
 public:
     using Window::Window;
@@ -35,7 +35,7 @@ protected:
             .defineImage("CommonBack", Rect(0, 0, 16, 16), {});
     }
 
-    // What a frame shows, back to front.
+    // The areas that a frame draws, from back to front.
     std::vector<Rect> draw() {
         Picture::built = 0;
         system().renderGUI();
@@ -59,7 +59,7 @@ TEST_F(WindowDrawingTest, DrawsTheVisibleTreeAndKeepsAStillOne) {
     EXPECT_EQ(draw(), all);
     EXPECT_EQ(Picture::built, 0);
 
-    // A move is no reason to build anything.
+    // When a window is moved, its geometry is not built again.
     dialog->setXPosition({0, 0});
     EXPECT_EQ(draw(), (Areas{Rect(0, 50, 300, 250), Rect(250, 50, 350, 70)}));
     EXPECT_EQ(Picture::built, 0);
@@ -104,7 +104,8 @@ TEST_F(WindowDrawingTest, AWindowThatFailsLeavesTheOthers) {
     EXPECT_EQ(draw(), Areas{Dialog});
 }
 
-// Destroys the window and counts on its geometry not being drawn afterwards.
+// A handler destroys the window at the end of its drawing. The next frame must not draw its
+// geometry again.
 TEST_F(WindowDrawingTest, AWindowMayGoWhileItIsDrawn) {
     struct Closer {
         bool onEvent(const EventArgs& e) {

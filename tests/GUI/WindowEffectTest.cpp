@@ -35,7 +35,7 @@ TEST_F(WindowEffectTest, ADialogDropsInOvershootsAndEndsCentred) {
 TEST_F(WindowEffectTest, SlidesComeFromTheirSideAndLeaveToIt) {
     const struct {
         const char *opens, *closes;
-        Vector2 first, last;  // of the window's centre
+        Vector2 first, last;  // positions of the window's centre
     } cases[] = {{"Left", "Left", {-200, 0}, {-170, 0}},
                  {"Right", "Right", {1224, 0}, {1194, 0}},
                  {"sideways", "sideways", {1224, 0}, {-170, 0}},

@@ -45,7 +45,7 @@ TEST_F(WindowManagerTest, CirclesOfTypesEnd) {
     EXPECT_THROW(windows().createWindow("Self"), InvalidRequestException);
 }
 
-// A scheme that names what does not exist leaves no window behind, nor its name taken.
+// If a scheme names something that does not exist, no window is created, and the name stays free.
 TEST_F(WindowManagerTest, AWindowThatCannotBeFinishedIsNotThere) {
     factories.addSkinWindowMapping("Broken", "DefaultWindow", "Look", "Missing");
     for (int i = 0; i < 2; ++i) {

@@ -12,7 +12,7 @@ namespace {
 
 const Rect Dialog(100, 100, 400, 300);
 
-// Has one property of its own, and leaves a border of ten pixels.
+// A renderer with one property of its own and a border of ten pixels.
 class Frame : public WindowRenderer {
 public:
     explicit Frame(const String& name) : WindowRenderer(name, "Window") {
@@ -92,7 +92,9 @@ TEST_F(WindowPropertyTest, WritesItselfAsALayout) {
     Window* title = make("dialog__auto_title__", dialog, Dialog);
     Window* silent = make("dialog__auto_silent__", dialog, Dialog);
     silent->setWritingXMLAllowed(false);
-    for (Window* window : {dialog, button}) window->setArea(URect());  // a new one is larger
+    // A new window of this type fills its parent. So this area is written, although it is the
+    // property's default.
+    for (Window* window : {dialog, button}) window->setArea(URect());
     button->setMinSize({{0, 5}, {0, 5}});
     EXPECT_EQ(xml(*dialog).find("AutoWindow"), std::string::npos);
     title->setText("Title");

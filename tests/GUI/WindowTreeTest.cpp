@@ -64,7 +64,7 @@ TEST_F(WindowTreeTest, ADestroyedWindowLivesUntilTheFrameIsDrawnAndItsNameIsFree
     EXPECT_TRUE(windows().isDeadPoolEmpty());
 }
 
-// Handlers may take the tree apart that tells them.
+// A handler that destroys windows, which may include the one that has fired the event.
 struct Wrecker {
     std::vector<String> victims;
 
@@ -89,7 +89,8 @@ TEST_F(WindowTreeTest, HandlersMayDestroySiblingsParentsAndThemselves) {
     }
 }
 
-// Who hears that a window leaves its parent may change where it was to go.
+// When a window is moved, it first leaves its old parent. A handler of that event may change the
+// new parent or move the window elsewhere.
 TEST_F(WindowTreeTest, HandlersMayRebuildTheTreeWhileAWindowMoves) {
     Window* from = make("from", sheet, Somewhere);
     Window* to = make("to", sheet, Somewhere);

@@ -5,7 +5,7 @@
 
 namespace GUI {
 
-// Writes its text out character by character, as the people of a story speak.
+// A text that appears character by character, for the speeches of a story.
 class AnimateText : public Window {
 public:
     static inline const String EventNamespace{"AnimateText"};
@@ -16,7 +16,7 @@ public:
 
     void setText(const String& text, uint32_t colour = 0, bool fireEvent = true) override;
     const String& getShownText() const { return d_shownText; }
-    const RenderedString& getRenderedString() const override;  // of the shown text
+    const RenderedString& getRenderedString() const override;  // only the part that is shown
     void Reset();
     void ShowAllText();
     bool isCompleted() const { return d_completed; }

@@ -4,8 +4,9 @@
 
 namespace GUI {
 
-// A button whose picture moves until the pointer comes. The frames are images of one imageset,
-// named with a number from 1 behind a common prefix.
+// A button with an animated picture, which stands still while the pointer is over it. The frames
+// are images of one imageset. Their names consist of a common prefix and a number, beginning with
+// 1.
 class AnimationButton : public Window {
 public:
     static inline const String EventNamespace{"AnimationButton"};
@@ -17,11 +18,11 @@ public:
     const String& GetImageSetName() const { return d_imagesetName; }
     void SetImageSetName(const String& name);
     const String& GetImageName() const { return d_imageName; }
-    void SetImageName(const String& prefix);  // only if the imageset has its first frame
+    void SetImageName(const String& prefix);  // ignored if the first frame is missing
     const Image* GetFirstFrame() const { return d_firstFrame; }
     int GetTotalFrame() const { return d_totalFrames; }
     void SetTotalFrame(int count) { d_totalFrames = count; }
-    int GetAnimationSpeed() const { return d_speed; }  // rounds a second
+    int GetAnimationSpeed() const { return d_speed; }  // full rounds per second
     void SetAnimationSpeed(int speed) { d_speed = speed; }
     int GetCurFrame() const;
     bool isHovering() const { return d_hovering; }
@@ -46,7 +47,7 @@ private:
     bool d_hovering = false;
     int d_speed = 6;
     int d_totalFrames = 2;
-    float d_time = 0;  // in the current second, which has whole rounds
+    float d_time = 0;  // seconds; starts again at 0 after 1
 };
 
 }  // namespace GUI

@@ -6,19 +6,19 @@
 
 namespace GUI {
 
-// A window with click areas of any shape, given pixel by pixel. Areas have numbers above 0, and an
-// event each.
+// A window with click areas of any shape, which are given pixel by pixel. Each area has a number
+// above 0 and an event of its own.
 class AreaMap : public Window {
 public:
-    using AreaInf = std::map<int, int>;  // the area of each pixel, by y * width + x
+    using AreaInf = std::map<int, int>;  // key: y * width + x of a pixel; value: its area
 
     void SetAreaInf(int width, int height, const AreaInf& areas);
-    int GetAreaIDByScreenPos(const Vector2& point) const;  // 0 for none
-    // Instead of the area's earlier subscribers.
+    int GetAreaIDByScreenPos(const Vector2& point) const;  // 0 if there is none
+    // Replaces the earlier subscribers of the area.
     void subscribeAreaClickEvent(int areaID, const SubscriberSlot& slot);
 
 protected:
-    // The name of each event is the prefix with the area's number behind it.
+    // The name of an area's event is the prefix followed by the area's number.
     AreaMap(const String& type, const String& name, const String& eventPrefix)
         : Window(type, name), d_eventPrefix(eventPrefix) {}
 

@@ -4,7 +4,8 @@
 
 namespace GUI {
 
-// A text that slides into the window from one side, and through it or up to the other.
+// A text that slides into the window from one side. It stops at the other side, or slides on until
+// it has left the window.
 class AutoScrollStaticText : public Window {
 public:
     static inline const String EventNamespace{"AutoScrollStaticText"};
@@ -14,7 +15,7 @@ public:
 
     void setText(const String& text, uint32_t colour = 0, bool fireEvent = true) override;
     void Reset();
-    float getLeftOffset() const { return d_leftOffset; }  // of the text in the window
+    float getLeftOffset() const { return d_leftOffset; }  // the text's position in the window
     bool isStopped() const { return d_stopped; }
 
     int getScrollVelocity() const { return d_velocity; }  // pixels a second

@@ -5,7 +5,7 @@
 
 namespace GUI {
 
-// A row of a tree, with rows below it that are seen while it is open.
+// A row of a tree. The rows below it can be seen while it is open.
 template <class Item> class BranchItem : public RowItem {
 public:
     static constexpr bool HasChildren = true;
@@ -26,13 +26,13 @@ public:
     void addItem(Item* item);
     void RemoveChildrenItems();
 
-    // For the whole branch.
+    // Sets the owner of this row and of all rows below it.
     void setOwnerWindow(Window* owner);
     bool isTaken() const { return d_parent || RowItem::isTaken(); }
 
 protected:
     RowList<Item>* getList() const { return static_cast<RowList<Item>*>(getOwnerWindow()); }
-    Item* takeOut(const Item* item);  // null when it does not lie right below this one
+    Item* takeOut(const Item* item);  // null if it is not a direct child
     void contentsChanged();
 
     std::vector<Item*> d_children;

@@ -4,20 +4,20 @@
 
 namespace GUI {
 
-// The base of everything that is tapped. A press shrinks the button; after the release it springs
-// back, and the click comes when it stands still again. A press before that is part of the same
-// tap, or a double tap would pay twice. The click's handler may destroy the button. When the finger
-// leaves, the press ends, but the button keeps the finger: a drag that begins on it moves the list
-// in which it lies.
+// Base class of most buttons. A press shrinks the button. After the release it springs back, and
+// the click follows when the button has its normal size again. A press before that belongs to the
+// same tap; otherwise a double tap would pay twice. The click's handler may destroy the button.
+// When the finger leaves the button, the press ends, but the button keeps the input capture: so a
+// drag that begins on the button can scroll the list around it.
 class ButtonBase : public Window {
 public:
     using Window::Window;
 
-    // Seconds from the release to the click, in which the button grows and settles.
+    // The time from the release to the click, in seconds: the button grows, then settles.
     static constexpr float GrowTime = 0.12f;
     static constexpr float SettleTime = 0.1f;
     static constexpr float ClickDelay = GrowTime + SettleTime;
-    // By then the click has come on a phone that draws slowly, too.
+    // After this time, the click has usually happened even on a phone that draws slowly.
     static constexpr float TapTime = 2 * ClickDelay;
 
     bool isPushed() const { return d_pushed; }
@@ -25,7 +25,8 @@ public:
     bool isDrawFlash() const { return !d_hovering && !d_pushed && !isDisabled(); }
     void OnPlayClickSound();
     void setMinScale(float scale) { d_minScale = scale; }
-    // Without it the click comes with the release, so that each of several quick taps is one.
+    // Without the animation, the click happens at the release, so each of several quick taps
+    // counts.
     void setPressAnimationEnabled(bool setting) { d_pressAnimation = setting; }
 
     void onMouseMove(MouseEventArgs& e) override;
@@ -37,12 +38,12 @@ public:
 
 protected:
     virtual void onClicked(WindowEventArgs&) {}
-    void onDisabled(WindowEventArgs& e) override;  // forgets a click that has not come yet
+    void onDisabled(WindowEventArgs& e) override;  // drops a click that has not happened yet
     void updateSelf(float elapsed) override;
     bool testClassName_impl(const String& className) const override {
         return className == "ButtonBase" || Window::testClassName_impl(className);
     }
-    bool isUnderPointer() const;  // with no other window in front
+    bool isUnderPointer() const;  // false if another window is in front
     void hold(const Vector2& pointer);
     void updateInternalState(const Vector2& pointer);
 

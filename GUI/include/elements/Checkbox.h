@@ -4,7 +4,7 @@
 
 namespace GUI {
 
-// Each tap turns it on or off.
+// A button that is switched on or off by each tap.
 class Checkbox : public ButtonBase {
 public:
     static inline const String EventNamespace{"Checkbox"};

@@ -4,8 +4,8 @@
 
 namespace GUI {
 
-// The invisible window that the rows of a scrolled item list lie in. They are drawn inside an area
-// of the clipper window, if there is one.
+// The invisible window that contains the rows of a scrolled item list. If there is a clipper
+// window, the rows are drawn only inside an area of that window.
 class ClippedContainer : public Window {
 public:
     static inline const String EventNamespace{"ClippedContainer"};

@@ -4,9 +4,9 @@
 
 namespace GUI {
 
-// The list of a combo box. It is open while it holds the pointer: a press outside closes it, and so
-// does the choice of a row. Only an armed list follows the pointer; the first press arms it, or the
-// release of the press that opened it.
+// The list of a combo box. It captures the pointer while it is open. A press outside the list
+// closes it, and so does the choice of a row. Only an armed list selects the row under the pointer.
+// The list is armed by the first press on it, or by the release of the press that opened it.
 class ComboDropList : public Listbox {
 public:
     static inline const String EventNamespace{"ComboDropList"};
@@ -17,7 +17,8 @@ public:
 
     bool isArmed() const { return d_armed; }
     void setArmed(bool setting) { d_armed = setting; }
-    bool isAutoArmEnabled() const { return d_autoArm; }  // by the pointer alone
+    // Whether the pointer arms the list without a press.
+    bool isAutoArmEnabled() const { return d_autoArm; }
     void setAutoArmEnabled(bool setting) { d_autoArm = setting; }
 
     void initialiseComponents() override;
@@ -44,7 +45,7 @@ private:
 
     bool d_armed = false;
     bool d_autoArm = false;
-    ListboxItem* d_lastAccepted = nullptr;  // selected again when the list closes without a choice
+    ListboxItem* d_lastAccepted = nullptr;  // selected again if the list closes without a choice
 };
 
 }  // namespace GUI

@@ -7,8 +7,9 @@ namespace GUI {
 
 class PushButton;
 
-// An edit box with a list of texts that a button opens. The text is chosen, not typed, as long as
-// nobody enables the edit box. The parts do the work; their events come again as the combo box's.
+// An edit box with a list of texts, which a button opens. The player can only choose a text from
+// the list, unless the game enables the edit box for typing. The parts do the work. The combo box
+// fires their events again as its own.
 class Combobox : public Window {
 public:
     static inline const String EventNamespace{"Combobox"};
@@ -43,7 +44,7 @@ public:
     void showDropList();
     void hideDropList();
     bool isDropDownListVisible() const { return getDropList()->isVisible(); }
-    // Whether one touch opens the list and chooses from it.
+    // Whether a single touch can open the list and choose from it.
     bool getSingleClickEnabled() const { return d_singleClickOperation; }
     void setSingleClickEnabled(bool setting);
 
@@ -87,7 +88,8 @@ public:
     }
     ListboxItem* getSelectedItem() const { return getDropList()->getFirstSelectedItem(); }
     bool isItemSelected(size_t index) const { return getDropList()->isItemSelected(index); }
-    // The text follows.
+    // setItemSelectState() also puts the text of a newly selected item into the edit box, and
+    // removes it when the item is deselected.
     void setItemSelectState(ListboxItem* item, bool state);
     void setItemSelectState(size_t index, bool state);
     void clearAllSelections() { getDropList()->clearAllSelections(); }
@@ -98,7 +100,8 @@ public:
     bool isHorzScrollbarAlwaysShown() const { return getDropList()->isHorzScrollbarAlwaysShown(); }
     void setShowHorzScrollbar(bool setting) { getDropList()->setShowHorzScrollbar(setting); }
 
-    bool isHit(const Vector2&, bool = false) const override { return false; }  // its parts are
+    // Only its parts can be hit.
+    bool isHit(const Vector2&, bool = false) const override { return false; }
     void setLookNFeel(const String& look) override;
     void initialiseComponents() override;
     void onFontChanged(WindowEventArgs& e) override;

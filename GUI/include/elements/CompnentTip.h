@@ -8,7 +8,7 @@ namespace GUI {
 
 class RichEditboxComponent;
 
-// Shows what a component of a rich text has to say, next to the pointer and for ten seconds.
+// The tooltip for a component of a rich text. It is shown next to the pointer for ten seconds.
 class CompnentTip : public Tip {
 public:
     static inline const String EventNamespace{"CompnentTip"};
@@ -16,7 +16,8 @@ public:
 
     CompnentTip(const String& type, const String& name);
 
-    // None hides it. In the chat's layer it lies above the pointer, elsewhere below.
+    // Null hides the tooltip. In the chat's layer it appears above the pointer, elsewhere below it,
+    // if there is room.
     void SetTargetCompnent(RichEditboxComponent* component, bool inChatLayer);
     void SetTipsText(const String& text) { setText(text); }
     Size getTextSize() const;
@@ -34,7 +35,7 @@ private:
     void disappear();
 
     std::weak_ptr<RichEditboxComponent> d_target;
-    bool d_hasTarget = false;  // it may have gone since
+    bool d_hasTarget = false;  // also true after the target has been destroyed
     float d_elapsed = 0;
     float d_displayTime = 10;  // seconds
     float d_fadeInTime = 0.2f;

@@ -5,9 +5,10 @@
 
 namespace GUI {
 
-// A window that is dragged onto others, with all that is in it. It follows the pointer in front of
-// everything else, half transparent; the window that it is dropped on is told, and where that does
-// not move it, it springs back. In sticky mode a click picks it up, and the next one drops it.
+// A window that can be dragged onto other windows, with everything in it. During a drag it follows
+// the pointer, half transparent and in front of all other windows. The window on which it is
+// dropped gets an event. If no handler of that event moves the container, it returns to where the
+// drag began. In sticky mode, one click picks it up and the next one drops it.
 class DragContainer : public Window {
 public:
     static inline const String EventNamespace{"DragContainer"};
@@ -25,17 +26,18 @@ public:
 
     bool isDraggingEnabled() const { return d_draggingEnabled; }
     void setDraggingEnabled(bool setting);
-    float getPixelDragThreshold() const { return d_dragThreshold; }  // that starts a drag
+    float getPixelDragThreshold() const { return d_dragThreshold; }  // distance that starts a drag
     void setPixelDragThreshold(float pixels);
     float getDragAlpha() const { return d_dragAlpha; }
     void setDragAlpha(float alpha);
-    const Image* getDragCursorImage() const;  // the system's default one unless it has its own
+    const Image* getDragCursorImage() const;  // the System's default image if none is set
     void setDragCursorImage(const Image* image);
     void setDragCursorImage(MouseCursorImage marker);
     void setDragCursorImage(const String& imageset, const String& image);
     bool isStickyModeEnabled() const { return d_stickyMode; }
     void setStickyModeEnabled(bool setting) { d_stickyMode = setting; }
-    // The point that stays under the pointer, instead of the one that was pressed.
+    // The point of this window that stays under the pointer. If it is not used, that is the point
+    // that was pressed, or the centre after pickUp().
     const UVector2& getFixedDragOffset() const { return d_fixedDragOffset; }
     void setFixedDragOffset(const UVector2& offset) { d_fixedDragOffset = offset; }
     bool isUsingFixedDragOffset() const { return d_usingFixedDragOffset; }
@@ -43,7 +45,8 @@ public:
 
     bool isBeingDragged() const { return d_dragging; }
     Window* getCurrentDropTarget() const { return d_dropTarget.get(); }
-    bool pickUp(bool forceSticky = false);  // true when it hangs on the pointer now
+    // Returns true if the window now follows the pointer, but also if dragging is disabled.
+    bool pickUp(bool forceSticky = false);
 
     void getRenderingContext_impl(RenderingContext& context) const override;
     void onCaptureLost(WindowEventArgs& e) override;
@@ -80,7 +83,7 @@ private:
     void drop();
     void updateDropTarget();
     Window* findWindowBelow(const Window& parent, const Vector2& point) const;
-    void changeDragCursorImage(const Image* image);  // null is the default one
+    void changeDragCursorImage(const Image* image);  // null: the default image
     void updateActiveMouseCursor() const;
 
     bool d_draggingEnabled = true;
@@ -97,7 +100,7 @@ private:
     bool d_pickedUp = false;
     UVector2 d_dragPoint;
     UVector2 d_startPosition;
-    float d_storedAlpha = 1;  // the window's own settings, while it is dragged
+    float d_storedAlpha = 1;  // these two keep the window's settings during a drag
     bool d_storedClipState = true;
     WindowRef<> d_dropTarget;
 };

@@ -6,8 +6,8 @@
 
 namespace GUI {
 
-// A line of text to write in. Every change has to leave a text that matches the validation string
-// as a whole.
+// A line of text that can be edited. What the player types is accepted only if the whole text then
+// matches the validation string.
 class Editbox : public TextField {
 public:
     static inline const String EventNamespace{"Editbox"};
@@ -32,8 +32,9 @@ public:
     utf32 getMaskCodePoint() const { return d_maskCodePoint; }
     void setMaskCodePoint(utf32 unit);
     const String& getValidationString() const { return d_validator.getRegexString(); }
-    void setValidationString(const String& pattern);  // throws for a bad one, and keeps the former
-    // Digits only, up to the limit if it is not negative, and without leading zeros.
+    void setValidationString(const String& pattern);  // if invalid, throws and keeps the old one
+    // Allows only digits. A number above the limit is replaced by the limit; a negative limit means
+    // none. Leading zeros are removed, unless keepTypedForm is true.
     void SetOnlyNumberMode(bool setting, int64_t limit = 99, bool keepTypedForm = false);
     void setSpaceRefused(bool setting) { d_refuseSpaces = setting; }
     bool isFrameEnabled() const { return d_frameEnabled; }
@@ -43,7 +44,7 @@ public:
     void SetNormalColourRect(const colour& all) { SetNormalColourRect(ColourRect(all)); }
     void SetNormalColourRect(uint32_t argb) { SetNormalColourRect(ColourRect(argb)); }
 
-    // The tab key goes to the next edit box of the same parent.
+    // Whether the Tab key leads to the next edit box of the same parent.
     bool isTabKeySupported() const { return d_supportTabKey; }
     void setTabKeySupported(bool setting) { d_supportTabKey = setting; }
     int getTabOrderID() const { return d_tabOrderID; }

@@ -9,7 +9,7 @@ namespace GUI {
 class PushButton;
 class Titlebar;
 
-// A dialog with a title, a close button, and borders that can be dragged.
+// A dialog with a title, a close button, and borders that can be dragged to change its size.
 class FrameWindow : public Window {
 public:
     static inline const String EventNamespace{"FrameWindow"};
@@ -21,7 +21,7 @@ public:
     static inline const String TitlebarNameSuffix{"__auto_titlebar__"};
     static inline const String CloseButtonNameSuffix{"__auto_closebutton__"};
 
-    // Which of its borders lie at a point.
+    // The border or corner that lies at a point.
     enum SizingLocation {
         SizingNone,
         SizingTopLeft,
@@ -49,7 +49,7 @@ public:
     bool isDragMovingEnabled() const { return d_dragMovable; }
     void setDragMovingEnabled(bool setting);
 
-    // Rolled up, only the title is left.
+    // A window that is rolled up shows only its title.
     bool isRollupEnabled() const { return d_rollupEnabled; }
     void setRollupEnabled(bool setting);
     bool isRolledup() const { return d_rolledup; }
@@ -60,16 +60,19 @@ public:
     void setSizingEnabled(bool setting) { d_sizingEnabled = setting; }
     float getSizingBorderThickness() const { return d_borderSize; }
     void setSizingBorderThickness(float pixels) { d_borderSize = pixels; }
-    SizingLocation getSizingBorderAtPoint(const Vector2& point) const;  // in the window's pixels
-    void setCursorForPoint(const Vector2& point) const;                 // likewise
-    // These change a copy of the window's area, as far as its limits allow, and answer whether the
-    // position changes with the size.
+    // In these two, `point` is relative to the window.
+    SizingLocation getSizingBorderAtPoint(const Vector2& point) const;
+    void setCursorForPoint(const Vector2& point) const;
+    // These change `area`, a copy of the window's area, so that one edge of the window moves as far
+    // as the window's size limits allow. The result is the argument `topLeftSizing` for
+    // setArea_impl().
     bool moveLeftEdge(float delta, URect& area);
     bool moveRightEdge(float delta, URect& area);
     bool moveTopEdge(float delta, URect& area);
     bool moveBottomEdge(float delta, URect& area);
 
-    // The pointer over a border, by the direction in which that is dragged.
+    // The pointer's images over the borders, named after the directions in which a border can be
+    // dragged: north-south, east-west, and the two diagonals.
     const Image* getNSSizingCursorImage() const { return d_sizingCursors[NSSizing]; }
     const Image* getEWSizingCursorImage() const { return d_sizingCursors[EWSizing]; }
     const Image* getNWSESizingCursorImage() const { return d_sizingCursors[NWSESizing]; }

@@ -4,8 +4,8 @@
 
 namespace GUI {
 
-// The plain window of all layouts, and the root of what is shown. A root that lets the pointer pass
-// leaves what no other window wanted to the game behind it.
+// The plain window type that layouts use, also for the root window. If the root window lets the
+// pointer pass through, the game gets all input that no other window wanted.
 class GUISheet : public Window {
 public:
     static inline const String WidgetTypeName{"DefaultWindow"};
@@ -34,7 +34,7 @@ private:
     bool letsInputPass() const { return !getParent() && isMousePassThroughEnabled(); }
     void updateMouseEventHandled(MouseEventArgs& e) const;
 
-    bool d_dragMovingEnabled = false;  // dragging moves the sheet that this one fills
+    bool d_dragMovingEnabled = false;  // a drag moves the parent sheet instead of this one
 };
 
 }  // namespace GUI

@@ -4,7 +4,7 @@
 
 namespace GUI {
 
-// A frame with a caption. What is added to it lands in the content pane of its look.
+// A frame with a caption. Children are put into the content pane that its look defines.
 class GroupBox : public Window {
 public:
     static inline const String EventNamespace{"GroupBox"};

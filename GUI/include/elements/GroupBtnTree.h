@@ -4,11 +4,10 @@
 
 namespace GUI {
 
-// A picture button of the tree below, with pictures for its states. It is as high as the normal
-// one.
+// A button of a GroupBtnTree, with an image for each state. It is as high as its normal image.
 class GroupBtnItem : public BranchItem<GroupBtnItem> {
 public:
-    // An outline colour of 0 is none.
+    // An outline colour of 0 means no outline.
     explicit GroupBtnItem(const String& text, uint32_t itemId = 0, void* itemData = nullptr,
                           const colour& outlineColour = 0);
 
@@ -19,9 +18,9 @@ public:
     void setSelectionImage(const String& imageset, const String& image);
     void setOpenImage(const String& imageset, const String& image);
 
-    void removeItem(const GroupBtnItem* item);  // and leaves it to the caller
+    void removeItem(const GroupBtnItem* item);  // the caller owns the item afterwards
 
-    Size getItemSize() const;  // of the normal image
+    Size getItemSize() const;  // the size of the normal image
     virtual Size getPixelSize() const { return getTextSize(); }
     virtual void draw(GeometryBuffer& buffer, const Rect& row, float alpha,
                       const Rect& clipper) const;
@@ -39,7 +38,7 @@ private:
 
 using GroupBtnTreeEventArgs = RowEventArgs<GroupBtnItem>;
 
-// An accordion of buttons: one branch is open at a time, and one leaf is selected.
+// An accordion of buttons: at most one branch is open, and one leaf is selected.
 class GroupBtnTree : public RowList<GroupBtnItem> {
 public:
     static inline const String EventNamespace{"GroupBtnTree"};
@@ -50,12 +49,14 @@ public:
     GroupBtnTree(const String& type, const String& name);
 
     GroupBtnItem* getSelectedItem() const { return d_selected; }
-    void setItemSelectState(GroupBtnItem* item, bool);  // always selects; throws when it is hidden
-    void SetLastSelectItem(GroupBtnItem* item);         // tells nobody
-    void SetLastOpenItem(GroupBtnItem* branch, size_t childIndex);         // selects that child
-    void SetRightButtonEnbale(bool setting) { d_otherButtons = setting; }  // all taps count
+    // Always selects the item, whatever the flag is. Throws if the item is hidden.
+    void setItemSelectState(GroupBtnItem* item, bool);
+    void SetLastSelectItem(GroupBtnItem* item);                     // fires no event
+    void SetLastOpenItem(GroupBtnItem* branch, size_t childIndex);  // also selects the child
+    // Whether buttons other than the left one can tap, too.
+    void SetRightButtonEnbale(bool setting) { d_otherButtons = setting; }
 
-    bool isTreeItemInList(const GroupBtnItem* item) const;  // at the top
+    bool isTreeItemInList(const GroupBtnItem* item) const;  // searches the top level only
     GroupBtnItem* findFirstItemWithID(uint32_t id) const { return findNextItemWithID(id, nullptr); }
     GroupBtnItem* findNextItemWithID(uint32_t id, const GroupBtnItem* start) const;
 
@@ -84,7 +85,8 @@ private:
     bool d_otherButtons = false;
     GroupBtnItem* d_selected = nullptr;
     GroupBtnItem* d_lastOpened = nullptr;
-    GroupBtnItem* d_remembered = nullptr;  // closed over the selected leaf, and selected for it
+    // A closed branch that is marked because the selected leaf is in it.
+    GroupBtnItem* d_remembered = nullptr;
 };
 
 }  // namespace GUI

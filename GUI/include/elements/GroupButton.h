@@ -6,9 +6,9 @@
 
 namespace GUI {
 
-// The page tabs and options of the game's dialogs: radio buttons whose caption has a colour and an
-// outline for each state, which come from properties of the look. Only the one that becomes
-// selected tells of it.
+// The page tabs and options of the game's dialogs. These are radio buttons whose caption has a
+// colour and an outline for each state, which come from properties of the look. Only the button
+// that becomes selected fires an event.
 class GroupButton : public RadioButton {
 public:
     static inline const String EventNamespace{"GroupButton"};
@@ -22,7 +22,8 @@ public:
         return static_cast<GroupButton*>(RadioButton::getSelectedButtonInGroup());
     }
 
-    // Without a state, that of the moment. A state that there is not has the colours of Normal.
+    // Without an argument, these return the colours of the current state. An unknown state has the
+    // colours of Normal.
     const ColourRect& GetStateColour() const { return GetStateColour(getState()); }
     const ColourRect& GetStateColour(int state) const { return styleOf(state).text; }
     const colour& GetStateBorderColour() const { return GetStateBorderColour(getState()); }

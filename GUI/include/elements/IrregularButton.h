@@ -6,17 +6,18 @@
 
 namespace GUI {
 
-// Several buttons in one window, such as the regions of a map. Each area is drawn from an image of
-// its own for each state, found by name: prefix, "Area", number and state.
+// Several buttons in one window, such as the regions of a map. Each area has an image for each
+// state. The image's name consists of a prefix, "Area", the area's number and the state.
 class IrregularButton : public AreaMap {
 public:
     static inline const String EventNamespace{"IrregularButton"};
     static inline const String WidgetTypeName{"GUI/IrregularButton"};
-    static inline const String EventAreaClicked{"IrregularButtonClicked"};  // with the number
+    // The event of an area has this name, followed by the area's number.
+    static inline const String EventAreaClicked{"IrregularButtonClicked"};
 
     IrregularButton(const String& type, const String& name);
 
-    void SetAreaInf(int width, int height, const AreaInf& areas);  // enables all of them
+    void SetAreaInf(int width, int height, const AreaInf& areas);  // also enables all areas
     bool isAreaEnable(int areaID) const;
     void SetAreaEnableState(int areaID, bool setting);
     int GetLastClickedArea() const { return d_clickedArea; }

@@ -4,13 +4,14 @@
 
 namespace GUI {
 
-// A wheel of up to six areas that turns towards the one that is tapped. The caller reads the
-// angle each frame and draws the wheel.
+// A wheel with up to six areas, which turns towards the area that is tapped. The window only
+// computes the angle: its image is drawn without the rotation.
 class IrregularFigure : public AreaMap {
 public:
     static inline const String EventNamespace{"IrregularFigure"};
     static inline const String WidgetTypeName{"GUI/IrregularFigure"};
-    static inline const String EventAreaClicked{"IrregularFigureClicked"};  // with the number
+    // The event of an area has this name, followed by the area's number.
+    static inline const String EventAreaClicked{"IrregularFigureClicked"};
 
     IrregularFigure(const String& type, const String& name)
         : AreaMap(type, name, EventAreaClicked) {}
@@ -18,7 +19,7 @@ public:
     const Image* GetBackImage() const { return d_backImage; }
     void SetBackImage(const Image* image);
 
-    bool SetRotationTarget(int areaID);  // false while it turns
+    bool SetRotationTarget(int areaID);  // false while the wheel turns, or for area 0
     static float GetAngleByClickAreaID(int areaID);
     float GetAngle() const;  // in degrees
 

@@ -6,10 +6,10 @@ namespace GUI {
 
 class ItemTable;
 
-// What cells of items and of heroes have in common.
+// Base class of the cells that show items or heroes.
 class ItemCellBase : public PictureCell {
 public:
-    int GetCellIndex() const { return d_cellIndex; }  // in its item table; -1 for a free cell
+    int GetCellIndex() const { return d_cellIndex; }  // index in its ItemTable; -1 outside a table
     void SetCellIndex(int index) { d_cellIndex = index; }
 
     const Image* GetEquipColorImage() const { return d_equipColourImage; }
@@ -22,7 +22,7 @@ public:
     void SetImageAutoScale(bool setting) { change(d_imageAutoScale, setting); }
 
     bool isLocked() const { return d_locked; }
-    void SetLockState(bool setting);  // unlocking takes the background image away
+    void SetLockState(bool setting);  // unlocking removes the background image
     void SetMutiSelected(bool setting) { PictureCell::SetSelected(setting); }
     void deselectOtherCellInTable();
 
@@ -39,8 +39,9 @@ private:
 
 enum ItemCellTextType { ItemCellTextTopLeft, ItemCellTextBottomRight };
 
-// The icon of an item, a piece of equipment or a hero, as most dialogs show it. In an item table,
-// the table tells of its clicks. Taps also come as the window's "MouseClick".
+// The icon of an item, a piece of equipment or a hero, as most dialogs show it. If the cell is in
+// an ItemTable, the table fires the click events instead of the cell. A single tap also fires the
+// window's usual "MouseClick".
 class ItemCell : public ItemCellBase {
 public:
     static inline const String EventNamespace{"ItemCell"};
@@ -54,13 +55,14 @@ public:
 
     ItemCell(const String& type, const String& name);
 
-    void SetSelected(bool setting) override;  // in a table, instead of the cell selected before
+    // In a table without multi-selection, selecting a cell deselects the others.
+    void SetSelected(bool setting) override;
     using ItemCellBase::SetEquipColorImage;
     void SetEquipColorImage(const String& imageset, const String& image);
     void Clear();
 
-    // Each pair of countries has quality frames of its own. The game sets the one of the player's
-    // role; 0 is none.
+    // The frames that show an item's quality differ between pairs of countries. The game sets the
+    // country of the player's role; 0 means no country.
     static void SetCountry(int country) { d_country = country; }
 
     void onMouseButtonDown(MouseEventArgs& e) override;

@@ -10,7 +10,7 @@ enum ItemCellGeneralTextType {
     ItemCellGeneralTextBottomRight
 };
 
-// The slot of a hero.
+// A slot that shows a hero.
 class ItemCellGeneral : public ItemCellBase {
 public:
     static inline const String EventNamespace{"ItemCellGeneral"};

@@ -6,7 +6,7 @@ namespace GUI {
 
 class ItemListBase;
 
-// A row of an item list: a window that can be selected, if it is selectable.
+// A window that is a row of an item list. At first it cannot be selected: see setSelectable().
 class ItemEntry : public Window {
 public:
     static inline const String EventSelectionChanged{"SelectionChanged"};
@@ -14,11 +14,11 @@ public:
 
     ItemEntry(const String& type, const String& name);
 
-    Size getItemPixelSize() const;  // that its look asks for; throws without a renderer
-    ItemListBase* getOwnerList() const { return d_ownerList; }  // null when it is in none
+    Size getItemPixelSize() const;  // the size that its look needs; throws without a renderer
+    ItemListBase* getOwnerList() const { return d_ownerList; }  // null if it is in no list
     bool isSelected() const { return d_selected; }
     void setSelected(bool setting) { setSelected_impl(setting, true); }
-    void setSelected_impl(bool setting, bool notify);  // whether the list is to know
+    void setSelected_impl(bool setting, bool notify);  // notify: whether to tell the list
     bool isSelectable() const { return d_selectable; }
     void setSelectable(bool setting);
 

@@ -6,14 +6,15 @@
 
 namespace GUI {
 
-// The base of lists whose rows are windows: item lists and menus. A row that is added as a child,
-// by a layout for instance, is in the list, and leaves it with its window. While a layout is loaded
-// nothing is laid out or told; that follows once, when all rows are there.
+// Base class of lists whose rows are windows: item lists and menus. An ItemEntry becomes a row when
+// it is added as a child, for example by a layout, and stops being one when it is removed or
+// destroyed. While a layout is being loaded, the list neither arranges its rows nor reports new
+// ones. It does both once, when all rows are there.
 class ItemListBase : public Window {
 public:
     enum SortMode { Ascending, Descending, UserSort };
-    using SortCallback = bool (*)(const ItemEntry* a,
-                                  const ItemEntry* b);  // whether a stands first
+    // Whether row a comes before row b.
+    using SortCallback = bool (*)(const ItemEntry* a, const ItemEntry* b);
 
     static inline const String EventNamespace{"ItemListBase"};
     static inline const String EventListContentsChanged{"ListItemsChanged"};
@@ -22,25 +23,25 @@ public:
 
     ItemListBase(const String& type, const String& name);
 
-    // --- Rows. Null is none, and changes nothing.
+    // --- Rows. Adding or removing null does nothing.
     size_t getItemCount() const { return d_listItems.size(); }
-    ItemEntry* getItemFromIndex(size_t index) const;   // throws when there is none
-    size_t getItemIndex(const ItemEntry* item) const;  // likewise
+    ItemEntry* getItemFromIndex(size_t index) const;   // throws for an invalid index
+    size_t getItemIndex(const ItemEntry* item) const;  // throws if it is no row of this list
     bool isItemInList(const ItemEntry* item) const { return item && item->getOwnerList() == this; }
     ItemEntry* findItemWithText(const String& text, const ItemEntry* startAfter = nullptr) const;
     void addItem(ItemEntry* item) { insert(item, d_listItems.size()); }
-    void insertItem(ItemEntry* item, const ItemEntry* position);  // at the front when it is null
-    void removeItem(ItemEntry* item);                             // destroys it if its parent is to
+    void insertItem(ItemEntry* item, const ItemEntry* position);  // a null position means the front
+    void removeItem(ItemEntry* item);  // also destroys it if isDestroyedByParent()
     void resetList();
-    void handleUpdatedItemData(bool resort = false);  // after rows have changed
+    void handleUpdatedItemData(bool resort = false);  // call it after changing rows
 
-    // --- Order: by the texts, or by what the game says
+    // --- Order: by the rows' texts, or by a function of the game
     bool isSortEnabled() const { return d_sortEnabled; }
     void setSortEnabled(bool setting);
     SortMode getSortMode() const { return d_sortMode; }
     void setSortMode(SortMode mode);
     void setSortCallback(SortCallback callback);
-    SortCallback getRealSortCallback() const;  // that the mode stands for
+    SortCallback getRealSortCallback() const;  // the comparison that is in use
     void sortList(bool relayout = true);
 
     // --- Size
@@ -48,7 +49,7 @@ public:
     void setAutoResizeEnabled(bool setting);
     virtual void sizeToContent();
     virtual Size getContentSize() const = 0;
-    Rect getItemRenderArea() const;  // in the window's pixels; throws without a renderer
+    Rect getItemRenderArea() const;  // relative to the window; throws without a renderer
 
     // --- Called by the rows
     virtual void notifyItemClicked(ItemEntry*) {}
@@ -76,21 +77,21 @@ protected:
         return name == "ItemListBase";
     }
 
-    // To go over when the events of the rows may change the list.
+    // A copy of the rows, for loops in which an event handler may change the list.
     std::vector<ItemEntry*> getSnapshot() const { return d_listItems; }
 
     std::vector<ItemEntry*> d_listItems;
-    WindowRef<> d_pane;  // that the rows are children of
+    WindowRef<> d_pane;  // the parent window of the rows
 
 private:
-    // It has its look, and all rows of its layout.
+    // True when the list has its look and all rows of its layout.
     bool isReady() const { return d_pane && !isInitialising(); }
     void insert(ItemEntry* item, size_t index);
     void enter(ItemEntry& item, size_t index);
     void adopt(ItemEntry* item);
-    bool isRow(const ItemEntry& item) const;  // by its place in the tree
+    bool isRow(const ItemEntry& item) const;  // whether its parent is the list or the pane
     void drop(ItemEntry& item);
-    void discard(ItemEntry& item);  // and its window
+    void discard(ItemEntry& item);  // removes the row from the list and from its parent
     bool handleChildAdded(const EventArgs& e);
     bool handleChildRemoved(const EventArgs& e);
 

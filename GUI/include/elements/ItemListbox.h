@@ -4,8 +4,9 @@
 
 namespace GUI {
 
-// A column of row windows, of which one or many can be selected. Each row that comes lays all of
-// them out again: add hundreds between beginInitialisation() and endInitialisation().
+// A column of row windows, of which one or several can be selected. Each new row makes the list
+// arrange all its rows again. So add hundreds of rows between beginInitialisation() and
+// endInitialisation().
 class ItemListbox : public ScrolledItemListBase {
 public:
     static inline const String WidgetTypeName{"GUI/ItemListbox"};
@@ -17,15 +18,16 @@ public:
     bool isMultiSelectEnabled() const { return d_multiSelect; }
     void setMultiSelectEnabled(bool setting);
 
-    // With multi-selection, the searches begin at the given row and may answer it: ask again from
-    // the row behind the answer.
+    // With multi-selection, the "next" functions begin at the given row, or at the one found last,
+    // and may return that same row again. To go on, call getFirstSelectedItem() with the index
+    // after it.
     size_t getSelectedCount() const;
     ItemEntry* getFirstSelectedItem(size_t startIndex = 0) const;
     ItemEntry* getNextSelectedItem() const;
     ItemEntry* getNextSelectedItemAfter(const ItemEntry* item) const;
-    bool isItemSelected(size_t index) const;  // throws when there is none
+    bool isItemSelected(size_t index) const;  // throws for an invalid index
     void clearAllSelections();
-    void selectRange(size_t a, size_t b);  // both included
+    void selectRange(size_t a, size_t b);  // including both ends
     void selectAllItems();                 // with multi-selection only
 
     Size getContentSize() const override;
@@ -52,7 +54,7 @@ private:
 
     bool d_multiSelect = false;
     ItemEntry* d_lastSelected = nullptr;
-    mutable size_t d_searchIndex = 0;  // of the row that was found last
+    mutable size_t d_searchIndex = 0;  // the index of the row that was found last
 };
 
 }  // namespace GUI

@@ -8,8 +8,8 @@ namespace GUI {
 
 class ItemCell;
 
-// A bag: a grid of item cells, which the table makes and which overlap by a pixel. The events name
-// the cell as their window.
+// A grid of item cells, such as a bag. The table creates the cells, which overlap by one pixel. In
+// the table's events, `window` is the cell.
 class ItemTable : public Window {
 public:
     static inline const String EventNamespace{"ItemTable"};
@@ -19,17 +19,17 @@ public:
 
     ItemTable(const String& type, const String& name);
 
-    // A new count makes all cells anew.
+    // A change of either count replaces all cells by new ones.
     uint32_t GetRowCount() const { return d_rowCount; }
     uint32_t GetColCount() const { return d_columnCount; }
     void SetRowCount(uint32_t count);
     void SetColCount(uint32_t count);
 
     const std::vector<ItemCell*>& GetCells() const { return d_cells; }
-    ItemCell* GetCell(uint32_t index) const;  // null when there is none, like the next two
+    ItemCell* GetCell(uint32_t index) const;  // these three return null if there is no such cell
     Window* GetCellAtPoint(const Vector2& point) const { return getChildAtPosition(point); }
     ItemCell* GetFirstSelectCell() const;
-    ItemCell* AddCell(uint32_t index);  // instead of the one that is there; null without columns
+    ItemCell* AddCell(uint32_t index);  // replaces an existing cell; null without columns
     void DestroyCell(uint32_t index);
     void DestroyAllCell();
     bool isMultiSelectEnabled() const { return d_multiSelect; }

@@ -4,7 +4,7 @@
 
 namespace GUI {
 
-// A line of text that is tapped. Those that stand for a user tell the game whose they are.
+// A line of text that can be tapped. If the text has a user ID, a tap passes the ID to the game.
 class LinkText : public Window {
 public:
     static inline const String EventNamespace{"LinkText"};

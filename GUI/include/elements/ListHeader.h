@@ -14,22 +14,25 @@ struct HeaderSequenceEventArgs : WindowEventArgs {
     size_t d_newIdx;
 };
 
-// The headings of a multi-column list: a segment for each column, which the look's renderer makes.
-// A click on one sorts by it, the other way round with each further click. An index, ID, text or
-// segment that the header does not have throws, and changes nothing.
+// The headings of a multi-column list, with a segment for each column. The renderer of the look
+// creates the segments. A click on a segment sorts the list by that column, and each further click
+// reverses the order. Functions throw and change nothing if the header does not have the given
+// index, ID, text or segment.
 class ListHeader : public Window {
 public:
     using SortDirection = ListHeaderSegment::SortDirection;
 
     static constexpr float MinimumSegmentPixelWidth = 20;
-    static constexpr float ScrollSpeed = 8;  // pixels for each move of a drag beyond an end
+    // Pixels per pointer move, when a column is dragged beyond an end.
+    static constexpr float ScrollSpeed = 8;
     static inline const String EventNamespace{"ListHeader"};
     static inline const String WidgetTypeName{"GUI/ListHeader"};
     static inline const String SegmentNameSuffix{"__auto_seg_"};
     static inline const String EventSortColumnChanged{"SortColumnChanged"};
     static inline const String EventSortDirectionChanged{"SortDirectionChanged"};
-    static inline const String EventSegmentSized{"SegmentSized"};      // these three name the
-    static inline const String EventSegmentClicked{"SegmentClicked"};  // segment as their window
+    // In these three events, `window` is the segment.
+    static inline const String EventSegmentSized{"SegmentSized"};
+    static inline const String EventSegmentClicked{"SegmentClicked"};
     static inline const String EventSplitterDoubleClicked{"SplitterDoubleClicked"};
     static inline const String EventSegmentSequenceChanged{"SegmentSequenceChanged"};
     static inline const String EventSegmentAdded{"SegmentAdded"};
@@ -59,7 +62,8 @@ public:
     }
     void removeColumn(size_t column);
     void removeSegment(ListHeaderSegment* segment) { removeColumn(getColumnFromSegment(segment)); }
-    void moveColumn(size_t column, size_t position);  // at the most to the end
+    // A position that is too large means the end, as in insertColumn().
+    void moveColumn(size_t column, size_t position);
     void moveColumn(size_t column, const ListHeaderSegment& position) {
         moveColumn(column, getColumnFromSegment(&position));
     }
@@ -77,10 +81,10 @@ public:
     float getPixelOffsetToSegment(const ListHeaderSegment* segment) const;
     float getTotalSegmentsPixelExtent() const;
     float getSegmentOffset() const { return d_segmentOffset; }
-    void setSegmentOffset(float offset);  // how far they are scrolled to the left
+    void setSegmentOffset(float offset);  // how far the columns are scrolled to the left
 
     // --- Sorting
-    ListHeaderSegment* getSortSegment() const;  // throws without columns
+    ListHeaderSegment* getSortSegment() const;  // throws if there are no columns
     size_t getSortColumn() const { return getColumnFromSegment(getSortSegment()); }
     uint32_t getSortColumnID() const { return getSortSegment()->getID(); }
     void setSortColumn(size_t column);
@@ -139,7 +143,7 @@ private:
     bool d_sizingEnabled = true;
     bool d_sortingEnabled = true;
     bool d_movingEnabled = true;
-    uint32_t d_segmentCounter = 0;  // their names are numbered
+    uint32_t d_segmentCounter = 0;  // for the names of new segments
     float d_segmentOffset = 0;
 };
 

@@ -4,8 +4,8 @@
 
 namespace GUI {
 
-// The heading of a column. A click on it sorts, its right edge is dragged to size it, and the rest
-// of it to move the column. Its ID is the column's.
+// The heading of a column. A click on it sorts the list. Dragging its right edge changes the
+// column's width, and dragging the rest moves the column. The segment has the ID of its column.
 class ListHeaderSegment : public Window {
 public:
     enum SortDirection { None, Ascending, Descending };

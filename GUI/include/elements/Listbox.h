@@ -5,7 +5,7 @@
 
 namespace GUI {
 
-// A column of rows. It has no scroll bars to see unless the vertical one is forced.
+// A column of rows. The scroll bars are hidden, unless the vertical one is always shown.
 class Listbox : public SelectionList<ListboxItem> {
 public:
     static inline const String EventNamespace{"Listbox"};
@@ -13,25 +13,25 @@ public:
 
     Listbox(const String& type, const String& name) : SelectionList(type, name, EventNamespace) {}
 
-    // These throw for a row that the list does not have.
+    // These throw if the list does not have the row.
     ListboxItem* getListboxItemFromIndex(size_t index) const;
     size_t getItemIndex(const ListboxItem* item) const;
     bool isItemSelected(size_t index) const;
     using SelectionList::setItemSelectState;
     void setItemSelectState(ListboxItem* item, bool state);
     void ensureItemIsVisible(const ListboxItem* item) { ensureItemIsVisible(getItemIndex(item)); }
-    void ensureItemIsVisible(size_t index);  // one behind the last scrolls to the end
+    void ensureItemIsVisible(size_t index);  // an index beyond the last row scrolls to the end
 
     bool isListboxItemInList(const ListboxItem* item) const {
         return indexOf(item) < getItemCount();
     }
-    // Behind the start, or from the top; null when there is none.
+    // The next match after `start`, or the first one if `start` is null. Null if there is no match.
     ListboxItem* findItemWithText(const String& text, const ListboxItem* start = nullptr) const;
     ListboxItem* findItemWithID(uint32_t id, const ListboxItem* start = nullptr) const;
 
-    Rect getListRenderArea() const;  // in the window's pixels
+    Rect getListRenderArea() const;  // relative to the window
     float getWidestItemWidth() const;
-    void handleUpdatedItemData();  // after rows have changed
+    void handleUpdatedItemData();  // call it after changing rows
 
     void onMouseButtonDown(MouseEventArgs& e) override;
 

@@ -4,8 +4,8 @@
 
 namespace GUI {
 
-// A row of a list box, or a cell of a multi-column list. Rows are ordered by their number, not by
-// their text.
+// A row of a list box, or a cell of a multi-column list. Rows are ordered by their IDs, not by
+// their texts.
 class ListboxItem : public RowItem {
 public:
     static constexpr const char* TypeName = "ListboxItem";
@@ -24,9 +24,10 @@ public:
     float getFlashTime() const { return d_flashTime; }
     void StartFlash() { d_flashing = true; }
     void StopFlash() { d_flashing = false, d_flashTime = 0; }
-    bool Updata(float elapsed);  // true while it flashes
+    bool Updata(float elapsed);  // true while the row is flashing
 
-    // In the middle of the place that it gets. The cells of a multi-column list are.
+    // Whether the content is centred in the room for this row. This is so for the cells of a
+    // multi-column list.
     bool isCentred() const { return d_centred; }
     void setOwnerWindow(Window* owner, bool centre = false) {
         RowItem::setOwnerWindow(owner);
@@ -44,8 +45,8 @@ inline bool ListboxItem::Updata(float elapsed) {
     return d_flashing;
 }
 
-// A row of text, with a brush behind it when it is selected or under the pointer. Throws without
-// the images of the brush.
+// A row of text. When the row is selected or under the pointer, a brush is drawn behind the text.
+// The constructor throws if the brush's images are missing.
 class ListboxTextItem : public ListboxItem {
 public:
     explicit ListboxTextItem(const String& text, uint32_t itemId = 0, void* itemData = nullptr,

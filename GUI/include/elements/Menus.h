@@ -1,5 +1,6 @@
 #pragma once
-// Bars of menu items, whose menus open below them and beside each other.
+// Menu bars, popup menus and the items of both. The popup menu of an item opens below the item in a
+// bar, and beside it in another popup menu.
 #include "GUI/include/elements/ItemListBase.h"
 
 namespace GUI {
@@ -7,8 +8,8 @@ namespace GUI {
 class MenuItem;
 class PopupMenu;
 
-// A list of menu items that knows which of them has its menu open: one at a time, unless more are
-// allowed.
+// Base class of the lists of menu items. A list knows the item whose popup menu is open. Only one
+// can be open at a time, unless multiple popups are allowed.
 class MenuBase : public ItemListBase {
 public:
     static inline const String EventNamespace{"MenuBase"};
@@ -20,7 +21,7 @@ public:
     bool isMultiplePopupsAllowed() const { return d_allowMultiplePopups; }
     void setAllowMultiplePopups(bool setting) { d_allowMultiplePopups = setting; }
     MenuItem* getPopupMenuItem() const { return d_popupItem; }
-    void changePopupMenuItem(MenuItem* item);  // null only closes
+    void changePopupMenuItem(MenuItem* item);  // null: closes the menu, if only one may be open
 
 protected:
     MenuBase(const String& type, const String& name, float itemSpacing);
@@ -35,7 +36,7 @@ protected:
     bool testClassName_impl(const String& className) const override {
         return className == "MenuBase" || ItemListBase::testClassName_impl(className);
     }
-    // All spaces between the items together.
+    // The sum of all gaps between the items, in pixels.
     float getSpace() const {
         return d_listItems.size() > 1 ? (d_listItems.size() - 1) * d_itemSpacing : 0;
     }
@@ -46,7 +47,7 @@ private:
     MenuItem* d_popupItem = nullptr;
 };
 
-// Items side by side.
+// A menu with its items side by side.
 class Menubar : public MenuBase {
 public:
     static inline const String WidgetTypeName{"GUI/Menubar"};
@@ -61,7 +62,8 @@ protected:
     }
 };
 
-// Items below each other, in a window that is there while it is open. It may fade in and out.
+// A menu with its items below each other. It is visible only while it is open, and can fade in and
+// out.
 class PopupMenu : public MenuBase {
 public:
     static inline const String WidgetTypeName{"GUI/PopupMenu"};
@@ -69,10 +71,11 @@ public:
     PopupMenu(const String& type, const String& name);
 
     bool isPopupMenuOpen() const { return isVisible(true); }
-    // The item that it belongs to is to know, too, if there is one.
+    // If `notify` is true and the menu belongs to a menu item, that item opens or closes the menu
+    // and remembers the state.
     void openPopupMenu(bool notify = true);
     void closePopupMenu(bool notify = true);
-    float getFadeInTime() const { return d_fadeInTime; }  // in seconds
+    float getFadeInTime() const { return d_fadeInTime; }  // seconds
     void setFadeInTime(float seconds) { d_fadeInTime = seconds; }
     float getFadeOutTime() const { return d_fadeOutTime; }
     void setFadeOutTime(float seconds) { d_fadeOutTime = seconds; }
@@ -102,7 +105,8 @@ private:
     float d_restingAlpha = 1;
 };
 
-// Fires "Clicked" when it is tapped. It may have a menu, which a tap opens or closes.
+// An item of a menu. It fires "Clicked" when it is tapped. If it has a popup menu, the tap opens or
+// closes that menu; a tap that closes it does not fire "Clicked".
 class MenuItem : public ItemEntry {
 public:
     static inline const String EventNamespace{"MenuItem"};
@@ -116,11 +120,11 @@ public:
     bool isOpened() const { return d_popupOpen && d_popup; }
 
     PopupMenu* getPopupMenu() const { return d_popup.get(); }
-    void setPopupMenu(PopupMenu* popup);     // destroys the former one, if its parent is to
-    void openPopupMenu(bool notify = true);  // whether the menu that it lies in is to know
+    void setPopupMenu(PopupMenu* popup);     // destroys the former one if isDestroyedByParent()
+    void openPopupMenu(bool notify = true);  // notify: tells the menu around this item
     void closePopupMenu(bool notify = true);
-    bool togglePopupMenu();         // true when it is open now
-    void closeAllMenuItemPopups();  // that lead to this item
+    bool togglePopupMenu();         // returns whether it is open now; true without a menu
+    void closeAllMenuItemPopups();  // closes the menus that lead to this item
 
     void onCaptureLost(WindowEventArgs& e) override;
     void onMouseLeaves(MouseEventArgs& e) override;
@@ -145,7 +149,7 @@ private:
     bool d_pushed = false;
     bool d_hovering = false;
     bool d_popupOpen = false;
-    bool d_popupWasClosed = false;  // by the press: its release is no click
+    bool d_popupWasClosed = false;  // by the last press, whose release then makes no click
     WindowRef<PopupMenu> d_popup;
 };
 

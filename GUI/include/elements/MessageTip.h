@@ -8,8 +8,9 @@ class RichEditbox;
 
 enum TipType : int { FloatingTip = 1, BoardTip = 2 };
 
-// A short notice: it glides to its height, tells a second before its end, and destroys itself. A
-// floating one also goes at a tap. Set its type before its text, which is markup.
+// A short notice. It glides to its final height, fires "StartFade" one second before its end, and
+// then destroys itself. A floating notice is also destroyed by a tap. Set the type before the text,
+// which is rich-text markup.
 class MessageTip : public Window {
 public:
     static inline const String EventNamespace{"MessageTip"};
@@ -22,11 +23,11 @@ public:
     RichEditbox* getRichEditbox() const;
     TipType GetTipsType() const { return d_tipType; }
     void SetTipsType(TipType type);
-    // The height it glides to, as a part of its parent's.
+    // The height to which the notice glides, as a fraction of the parent's height.
     float GetTargetHeight() const { return d_targetHeight; }
     void SetTargetHeight(float height) { d_targetHeight = height; }
-    void InitSysMsgParamter();  // for the next text
-    void StayOn();              // as long as one that has just come
+    void InitSysMsgParamter();  // resets the notice for a new text
+    void StayOn();              // restarts the time for which it is shown
     Size getTextSize() const;
     void sizeSelf();
 

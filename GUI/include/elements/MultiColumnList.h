@@ -8,7 +8,7 @@
 
 namespace GUI {
 
-// A cell of a multi-column list. Cells are ordered by rows, then by columns.
+// The position of a cell in a multi-column list. Positions are ordered by row, then by column.
 struct MCLGridRef {
     size_t row = 0;
     size_t column = 0;
@@ -23,9 +23,9 @@ struct MCLGridRef {
     bool operator>=(const MCLGridRef& r) const { return !(*this < r); }
 };
 
-// A table: rows of cells below a header, each with an item or with none. What is selected is a
-// cell, a row or a column, one at a time or many. References, IDs and items that the list does not
-// have throw, and change nothing.
+// A table with a header and rows of cells. A cell holds one item or is empty. Depending on the
+// mode, the user selects cells, rows or columns, one or several at a time. Most functions throw if
+// the list does not have the given position, ID or item.
 class MultiColumnList : public RowView {
 public:
     enum SelectionMode {
@@ -57,13 +57,14 @@ public:
     static inline const String EventSortDirectionChanged{"SortDirChanged"};
     static inline const String EventListColumnSized{"ColSized"};
     static inline const String EventListColumnMoved{"ColMoved"};
-    static inline const String EventSelectRowChange{"SelectRowChange"};  // of the pointer's row
+    // Fired when the pointer has moved to another row or has left the rows.
+    static inline const String EventSelectRowChange{"SelectRowChange"};
 
     MultiColumnList(const String& type, const String& name);
     ~MultiColumnList() override;
 
     ListHeader* getListHeader() const;
-    Rect getListRenderArea() const;  // in the window's pixels
+    Rect getListRenderArea() const;  // relative to the window
 
     // --- Columns
     size_t getColumnCount() const { return getListHeader()->getColumnCount(); }
@@ -93,7 +94,7 @@ public:
     void autoSizeColumnHeader(size_t column);  // as wide as its widest item
     float getWidestColumnItemWidth(size_t column) const;
 
-    // --- Rows. A list that is sorted puts a new one in its place, and answers that.
+    // --- Rows. A sorted list puts each new row in its place, and returns the row's index.
     size_t getRowCount() const { return d_rows.size(); }
     size_t addRow(uint32_t rowID = 0) { return addRow(nullptr, 0, rowID); }
     size_t addRow(ListboxItem* item, uint32_t columnID, uint32_t rowID = 0);
@@ -108,7 +109,7 @@ public:
     float getTotalRowsHeight() const;
 
     // --- Cells
-    ListboxItem* getItemAtGridReference(const MCLGridRef& cell) const;  // null in an empty one
+    ListboxItem* getItemAtGridReference(const MCLGridRef& cell) const;  // null if the cell is empty
     void setItem(ListboxItem* item, const MCLGridRef& cell);
     void setItem(ListboxItem* item, uint32_t columnID, size_t row) {
         setItem(item, {row, getColumnWithID(columnID)});
@@ -119,10 +120,10 @@ public:
     bool isListboxItemInList(const ListboxItem* item) const;
     bool isListboxItemInColumn(const ListboxItem* item, size_t column) const;
     bool isListboxItemInRow(const ListboxItem* item, size_t row) const;
-    ListboxItem* getItemAtPoint(const Vector2& point) const;  // in the window's pixels
-    void handleUpdatedItemData();                             // after items have changed
+    ListboxItem* getItemAtPoint(const Vector2& point) const;  // point: relative to the window
+    void handleUpdatedItemData();                             // call it after changing items
 
-    // The next one behind the start, or the first; null when there is none.
+    // The next match after `start`, or the first one if `start` is null. Null if there is no match.
     ListboxItem* findColumnItemWithText(const String& text, size_t column,
                                         const ListboxItem* start) const;
     ListboxItem* findRowItemWithText(const String& text, size_t row,
@@ -136,13 +137,13 @@ public:
     void setSelectionMode(SelectionMode mode);
     size_t getNominatedSelectionColumn() const { return d_nominatedSelectColumn; }
     void setNominatedSelectionColumn(size_t column);
-    uint32_t getNominatedSelectionColumnID() const;  // 0 without columns
+    uint32_t getNominatedSelectionColumnID() const;  // 0 if there is no such column
     void setNominatedSelectionColumnID(uint32_t id) {
         setNominatedSelectionColumn(getColumnWithID(id));
     }
     size_t getNominatedSelectionRow() const { return d_nominatedSelectRow; }
     void setNominatedSelectionRow(size_t row);
-    size_t getSelectedCount() const;  // of cells
+    size_t getSelectedCount() const;  // the number of selected cells
     bool isItemSelected(const MCLGridRef& cell) const;
     void setItemSelectState(const MCLGridRef& cell, bool state);
     void setItemSelectState(const ListboxItem* item, bool state) {
@@ -150,12 +151,12 @@ public:
     }
     void clearAllSelections();
 
-    // --- Order. Descending, the rows with the lower item IDs in the sort column stand first.
+    // --- Order. "Descending" puts the rows with lower item IDs in the sort column first.
     SortDirection getSortDirection() const { return getListHeader()->getSortDirection(); }
     void setSortDirection(SortDirection direction) { getListHeader()->setSortDirection(direction); }
     size_t getSortColumn() const { return getListHeader()->getSortColumn(); }
     void setSortColumn(size_t column) { getListHeader()->setSortColumn(column); }
-    uint32_t getSortColumnID() const;  // 0 without columns
+    uint32_t getSortColumnID() const;  // 0 if there are no columns
     void setSortColumnByID(uint32_t id) { getListHeader()->setSortColumnFromID(id); }
 
     bool isUserSortControlEnabled() const { return getListHeader()->isSortingEnabled(); }
@@ -207,7 +208,7 @@ protected:
 
 private:
     struct ListRow {
-        std::vector<ListboxItem*> items;  // null in an empty cell
+        std::vector<ListboxItem*> items;  // null for an empty cell
         uint32_t rowID;
     };
     struct RowOrder {
@@ -230,7 +231,7 @@ private:
     void release(ListboxItem*& cell);
     void releaseAll();
 
-    bool deselectAll();  // true when something was selected
+    bool deselectAll();  // returns whether anything was selected
     bool select(const MCLGridRef& cell, bool state);
     void selectRange(const MCLGridRef& a, const MCLGridRef& b);
 
@@ -246,7 +247,7 @@ private:
     SelectionMode d_selectMode = RowSingle;
     size_t d_nominatedSelectColumn = 0;
     size_t d_nominatedSelectRow = 0;
-    ListboxItem* d_lastSelected = nullptr;  // where a range begins
+    ListboxItem* d_lastSelected = nullptr;  // where the selection of a range begins
 };
 
 }  // namespace GUI

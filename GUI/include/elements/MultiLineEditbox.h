@@ -8,13 +8,13 @@ namespace GUI {
 
 class Scrollbar;
 
-// Several lines of text to write in. The text always ends with a line break, which the carat does
-// not pass and which does not count for its length.
+// An edit box for several lines. Once it has a look, its text always ends with a line break. The
+// carat cannot move behind that line break, and the length limit for typing does not include it.
 class MultiLineEditbox : public TextField {
 public:
     struct LineInfo {
         uint32_t startIdx;
-        uint32_t length;  // with the line break that ends it
+        uint32_t length;  // includes the line break at its end
         float extent;
     };
 
@@ -40,15 +40,15 @@ public:
     bool isFrameEnabled() const { return d_frameEnabled; }
     void SetFrameEnable(bool setting);
 
-    bool isEmpty() const;  // but for spaces and line breaks
+    bool isEmpty() const;  // also true for a text of spaces and line breaks
     void setText(const String& text, uint32_t colour = 0, bool fireEvent = true) override;
     void InsertText(const String& text) override;
-    void eraseSelectedText(bool modifyText = true);  // else only the selection goes
+    void eraseSelectedText(bool modifyText = true);  // false: only clears the selection
 
     const std::vector<LineInfo>& getFormattedLines() const { return d_lines; }
     size_t getLineNumberFromIndex(uint32_t index) const;
     size_t getTextIndexFromPosition(const Vector2& screenPoint) const override;
-    Rect getTextRenderArea() const;  // in pixels of the window; throws without a renderer
+    Rect getTextRenderArea() const;  // relative to the window; throws without a renderer
     Scrollbar* getVertScrollbar() const;
     Scrollbar* getHorzScrollbar() const;
 

@@ -7,11 +7,11 @@
 
 namespace GUI {
 
-// A row of a panel box: a picture with texts, taller and with more of them while it is open. It
-// belongs to whoever made it.
+// A row of a Panelbox: a picture with texts. An open row is higher and shows more texts. The code
+// that creates a row also owns it.
 class PanelItem : public RowItem {
 public:
-    // A hidden row takes no room.
+    // A hidden row has no height.
     PanelItem(const String& name, const String& introduction, const String& extra,
               const String& tips, int32_t id, void* itemData, bool hidden)
         : RowItem(name, static_cast<uint32_t>(id), itemData, false, false),
@@ -23,19 +23,20 @@ public:
     bool isOpen() const { return d_open; }
     virtual void toggleIsOpen() { d_open = !d_open; }
     bool isHidden() const { return d_hidden; }
-    virtual bool isActive() const { return true; }  // else its picture is grey
+    virtual bool isActive() const { return true; }  // false: the picture is grey
 
-    Size getSize() const;  // of the picture
+    Size getSize() const;  // the size of the picture
     void draw(GeometryBuffer& buffer, const Rect& row, float alpha, const Rect& clipper) const;
     virtual bool operator<(const PanelItem& other) const { return getKey() < other.getKey(); }
     virtual bool operator>(const PanelItem& other) const { return getKey() > other.getKey(); }
 
 protected:
-    // The colours of a line from top to bottom. An outline colour of 0 is none.
+    // The colours at the top and the bottom of a line of text, and that of its outline. 0 means no
+    // outline.
     struct Style {
         uint32_t top, bottom, outline;
     };
-    // Where and how the row is being drawn.
+    // Draws the parts of one row. Their positions are relative to the row.
     struct Canvas {
         GeometryBuffer& buffer;
         const Rect& row;
@@ -43,7 +44,8 @@ protected:
         const Rect& clipper;
 
         void drawImage(const char* name, const Vector2& offset) const;
-        void drawLine(const String& text, float top, const Style& style) const;  // centred
+        // Centres the text in the row.
+        void drawLine(const String& text, float top, const Style& style) const;
         void drawText(const String& text, const Vector2& offset, const Style& style) const;
     };
     static constexpr Style NameStyle{0xFFFFEF42, 0xFFFFBB05, 0xFF5F4100};
@@ -64,10 +66,10 @@ private:
     bool d_open = false;
 };
 
-// An achievement. The latest stands first, and those that are still to come behind all others.
+// An achievement. The latest one comes first. Those that are not reached yet come last.
 class PanelChengJiuItem : public PanelItem {
 public:
-    // The finish time of one that is still to come is 0.
+    // The finish time is 0 if the achievement is not reached yet.
     PanelChengJiuItem(const String& name, const String& introduction, const String& extra,
                       const String& tips, bool showsProgress, int64_t finishTime, int32_t id,
                       void* itemData = nullptr, bool hidden = false)
@@ -90,7 +92,7 @@ private:
     int64_t d_finishTime;
 };
 
-// A title.
+// A title that the player has earned or can earn.
 class PanelChengWeiItem : public PanelItem {
 public:
     PanelChengWeiItem(const String& name, const String& introduction, const String& extra,
@@ -101,7 +103,7 @@ protected:
     void drawTexts(const Canvas& canvas) const override;
 };
 
-// An adventure.
+// An adventure of the player.
 class PanelQiYuanItem : public PanelItem {
 public:
     PanelQiYuanItem(const String& name, const String& introduction, const String& extra,
@@ -120,11 +122,11 @@ private:
 
 using PanelboxEventArgs = RowEventArgs<PanelItem>;
 
-// Rows of which one is open at a time. That one has controls in it, which the box makes and places;
-// the game fills them.
+// A list of rows, of which at most one is open. The box creates controls and places them in the
+// open row. The game sets the content of the controls.
 class Panelbox : public RowList<PanelItem> {
 public:
-    enum PanelType { Progress = 1, Button, Choice };  // which controls
+    enum PanelType { Progress = 1, Button, Choice };  // which controls the open row has
 
     static inline const String EventNamespace{"Panelbox"};
     static inline const String WidgetTypeName{"GUI/Panelbox"};
@@ -140,7 +142,7 @@ public:
     void resortList();
     const Rect& getListRenderArea() const { return getTreeRenderArea(); }
 
-    // Null when the scheme does not have the type.
+    // These return null if the scheme lacks the window type of the control.
     ProgressBar* getProgressBar() const { return d_progressBar.get(); }
     Combobox* getCombobox() const { return d_combobox.get(); }
     PushButton* getButton() const { return d_button.get(); }

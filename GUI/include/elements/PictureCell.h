@@ -7,15 +7,16 @@
 
 namespace GUI {
 
-// A small text on a cell. Its type says in which corner it is drawn.
+// A small text on a cell. Its type determines the corner in which it is drawn.
 struct CellTextUnit {
     String text;
     int type;
     colour textColour;
 };
 
-// What the slots of items, heroes and skills have in common: a picture on a background, with texts.
-// The images belong to their imagesets; naming one that there is not throws.
+// Base class of the slots for items, heroes and skills: a picture on a background, with texts. The
+// cell does not own its images. The functions that take the name of an image throw if it does not
+// exist.
 class PictureCell : public Window {
 public:
     const Image* GetImage() const { return d_image; }
@@ -35,12 +36,12 @@ public:
     virtual void SetSelected(bool setting) { change(d_selected, setting); }
     void setSelectsOnPress(bool setting) { d_selectsOnPress = setting; }
 
-    // The window that the cell's object came from; for callers.
+    // The name of the window from which the object in this cell came. The cell only stores it.
     const String& GetSourceBox() const { return d_sourceBox; }
     void SetSourceBox(const String& name) { d_sourceBox = name; }
 
-    // A unit is asked for by number, and takes that number as its type once its whole text is set.
-    // For a number that there is not, the answer is null and nothing changes.
+    // Text units are numbered. SetTextUnit() also uses the number as the unit's type. If there is
+    // no unit of that number, nothing changes, and GetTextUnit() returns null.
     const std::vector<CellTextUnit>& GetTextUnits() const { return d_textUnits; }
     const CellTextUnit* GetTextUnit(int number) const;
     void SetTextUnit(const String& text, int number, const colour& textColour);
@@ -56,14 +57,14 @@ public:
     void onMouseLeaves(MouseEventArgs& e) override;
 
 protected:
-    // The corner in which a type of text is drawn, and how far from its edges.
+    // One corner of the cell, and the distances between the text and its edges.
     struct TextPlace {
         bool right;
         bool bottom;
         Vector2 margin;
     };
 
-    // A text unit for each of the places, all of one type at first.
+    // Creates one text unit for each place. At first, all have the same type and colour.
     PictureCell(const String& type, const String& name, const std::vector<TextPlace>& textPlaces,
                 int textType = 0, const colour& textColour = 0xFFFFFFFF);
 
@@ -73,10 +74,11 @@ protected:
         invalidate();
         return true;
     }
-    // The press is the click, and all that comes of it: the window neither rises nor captures.
+    // Treats a press as a click. The cell does not call Window::onMouseButtonDown() then, so it
+    // neither moves to the front nor captures the pointer.
     void click(const String& event, const String& eventNamespace, MouseEventArgs& e);
     void setFixedSize(float side);
-    // Takes out the object and what tells of it, but for the second text.
+    // Removes the object with its picture and texts, except for text unit 1.
     void removeObject();
 
     static const std::vector<TextPlace> NoTextPlaces;

@@ -16,7 +16,7 @@ public:
 
     float getProgress() const { return d_progress; }
     void setProgress(float progress);
-    float getStep() const { return d_step; }  // for callers that go on in steps
+    float getStep() const { return d_step; }  // not used by the bar itself
     void setStepSize(float step) { d_step = step; }
     bool isFrameEnabled() const { return d_frameEnabled; }
     void SetFrameEnable(bool setting);

@@ -4,7 +4,7 @@
 
 namespace GUI {
 
-// A progress bar with a second amount that grows from the right, such as a loss to come.
+// A progress bar with a second amount that grows from the right, for example an expected loss.
 class ProgressBarTwoValue : public ProgressBar {
 public:
     static inline const String EventNamespace{"ProgressBarTwoValue"};
@@ -12,7 +12,8 @@ public:
 
     using ProgressBar::ProgressBar;
 
-    // Limited to what the progress leaves when it is set; a later progress may reach into it.
+    // When it is set, this is limited to the room that the progress leaves. A later progress may
+    // overlap it.
     float getReverseProgress() const { return d_reverseProgress; }
     void setReverseProgress(float progress);
 

@@ -4,10 +4,11 @@
 
 namespace GUI {
 
-// What a push button's size is held to: a fixed one, that of its look's image, or none.
+// How the size of a push button is limited: to a fixed size, to the size of the image in its look,
+// or not at all (Auto).
 enum class PushButtonSizeType { Small, Normal, Big, Image, Auto };
 
-// Fires "Clicked" when it has been tapped.
+// A button that fires "Clicked" when it has been tapped.
 class PushButton : public ButtonBase {
 public:
     static inline const String EventNamespace{"PushButton"};

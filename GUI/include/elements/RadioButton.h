@@ -4,7 +4,8 @@
 
 namespace GUI {
 
-// A tap selects it, and unselects the others of its group: siblings of the same type and group ID.
+// A button that is selected by a tap. This deselects the other buttons of its group, which are the
+// siblings with the same type and group ID.
 class RadioButton : public ButtonBase {
 public:
     static inline const String EventNamespace{"RadioButton"};

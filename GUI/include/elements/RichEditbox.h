@@ -10,16 +10,17 @@ namespace GUI {
 class RichEditboxWindowRenderer;
 class Scrollbar;
 
-// Shows rich text, a list of components laid out in lines: chats, notices, descriptions. Read-only
-// it scrolls with the finger and takes thousands of lines; otherwise it is written in.
+// Shows rich text, such as a chat, a notice or a description. The content is a list of components
+// that are laid out in lines. A read-only box is scrolled with the finger and can hold thousands of
+// lines. In other boxes the player can edit the text.
 //
-// What is appended shows after Refresh().
+// Appended components become visible with Refresh().
 class RichEditbox : public Window {
 public:
     using ComponentPtr = RichEditboxComponent::Ptr;
 
-    // A place in the content. The end of one component and the start of the next are the same place
-    // on the screen.
+    // A position in the content. The end of one component and the start of the next are the same
+    // place on the screen.
     struct CaratPos {
         size_t component = 0;
         size_t index = 0;  // inside the component
@@ -34,11 +35,11 @@ public:
     };
 
     struct LineInfo {
-        size_t first;  // of its components
+        size_t first;  // the index of its first component
         size_t count;
         Size size;
-        float offset;  // of its top from that of the first line
-        float widest;  // the greatest width of the lines down to this one
+        float offset;  // from the top of the first line to the top of this one
+        float widest;  // the greatest width of this line and all lines above it
     };
 
     enum AcceptMode { EnterAccepts, EnterBreaksLine, EnterBreaksWrappedLine };
@@ -73,26 +74,27 @@ public:
     void SetBackGroundEnable(bool setting);
     const Image* getSelectionBrushImage() const { return d_selectionBrush; }
     void setSelectionBrushImage(const Image* image);
-    const ColourRect& GetColourRect() const { return d_colours; }  // of what is typed
+    const ColourRect& GetColourRect() const { return d_colours; }  // the colour of typed text
     void SetColourRect(const ColourRect& colours);
     float getLineSpace() const { return d_lineSpace; }
-    void setLineSpace(float pixels) { d_lineSpace = pixels; }   // for what is appended from now on
-    void setMaxLineCount(size_t lines) { d_maxLines = lines; }  // at least one
+    // Applies only to components that are appended later.
+    void setLineSpace(float pixels) { d_lineSpace = pixels; }
+    void setMaxLineCount(size_t lines) { d_maxLines = lines; }  // 0 counts as 1
     void setAcceptMode(AcceptMode mode) { d_acceptMode = mode; }
     void setClickPassThrough(bool setting) { d_passClicksThrough = setting; }
     void setAutoEmotionScale(bool setting) { d_autoEmotionScale = setting; }
     const Vector2& GetEmotionScale() const { return d_emotionScale; }
 
-    // Set by the game, read by the renderer.
+    // Settings that the box and its renderer read.
     float d_textAreaBottomInset = 0;
     bool d_hideVertScrollbar = true;
     bool d_centreVertically = false;
     bool d_centreHorizontally = false;
     bool d_textBorder = false;
     float d_textOffsetY = 0;
-    bool d_lineBrushMode = false;  // a press anywhere on a line reaches its first link
+    bool d_lineBrushMode = false;  // a press beside the content of a line acts on its first link
 
-    // --- Appending. While the box is locked, what comes waits.
+    // --- Appending. While the box is locked, new components wait in a list.
     void AppendText(const String& text, const ColourRect& colours = ColourRect(0xFFFFFFFF),
                     bool bordered = false, const colour& borderColour = colour(0xFF000000));
     void AppendBreak();
@@ -104,18 +106,20 @@ public:
     void AppendTipsLink(const String& text, const String& fontName, const TipsLinkInf& object);
     void AppendFamilyRecruit(const FamilyRecruitInf& family);
     void AppendEmotion(int id);
-    // Markup of other players is escaped by the caller. The filter is the game's for words.
+    // The caller has to escape texts of other players in the markup. If `filter` is true, the
+    // game's word filter checks the texts.
     void AppendParseText(const String& markup, bool filter = false);
     void AddRefreshComponent(ComponentPtr component);
-    void AddComponent(ComponentPtr component);  // at once into the content
+    void AddComponent(ComponentPtr component);  // is shown after the next format()
     void Refresh();
-    void Clear();  // not while the box is locked
+    void Clear();  // does nothing while the box is locked
 
     // --- Layout
     void format();
     void formatText() { format(); }
-    Rect getTextRenderArea() const;  // in pixels of the window; throws without a renderer
-    // Where the first line's left top corner lies in the window: centred and scrolled.
+    Rect getTextRenderArea() const;  // relative to the window; throws without a renderer
+    // The position of the first line's top left corner in the window. It depends on centring and
+    // scrolling.
     Vector2 GetTextOrigin() const;
     const std::vector<ComponentPtr>& GetComponents() const { return d_content; }
     const std::vector<LineInfo>& GetLines() const { return d_lines; }
@@ -123,14 +127,14 @@ public:
     size_t GetLineCount() const { return d_lines.size(); }
     Size GetLineSize(size_t line) const;
     float GetLineVertOffset(size_t line) const;
-    int GetLineIndexByComponent(size_t component) const;  // -1 when it is in no line
+    int GetLineIndexByComponent(size_t component) const;  // -1 if it is in no line
     Vector2 GetLineScreenPos(size_t line) const;
     size_t GetCpnLineIndex(const RichEditboxComponent* component) const;
     Vector2 GetCpnScreenPos(const RichEditboxComponent* component) const;
     RichEditboxComponent* GetFirstLinkTextCpn() const;
     bool isPushedLine(size_t line) const;
 
-    // --- Emoticons. Those of a read-only box move only while they are in sight.
+    // --- Emoticons. In a read-only box, only the visible ones are animated.
     size_t GetEmotionNum() const;
     void GetAllEmotionID(std::vector<int>& ids) const;
     size_t GetEmotionLineNum() const;
@@ -143,12 +147,13 @@ public:
     Scrollbar* getHorzScrollbar() const;
     void HandleTop();
     void HandleEnd();
-    // A reader who scrolls back is not disturbed: the box locks until it is at its end again, or
-    // something has waited for so long.
+    // Keeps the text still for a reader who scrolls back. The box is then locked until it is
+    // scrolled to its end again, or until new components have waited for this time.
     void SetSrollBarLockTime(float seconds);
     bool isLocked() const { return d_locked; }
     void SetLockState(bool lock);
-    void setKeepLocked(bool setting) { d_keepLocked = setting; }  // only SetLockState unlocks
+    // While this is set, only SetLockState() unlocks the box.
+    void setKeepLocked(bool setting) { d_keepLocked = setting; }
 
     // --- Carat and selection
     const CaratPos& getCaratPos() const { return d_carat; }
@@ -163,7 +168,7 @@ public:
     void setSelection(const CaratPos& start, const CaratPos& end);
     void clearSelection();
     size_t getSelectionLength() const;  // in characters
-    // What of a component is selected; false when nothing.
+    // The selected part of a component. False for a component outside the selection.
     bool GetSelectDrawPos(size_t component, size_t& from, size_t& to) const;
 
     // --- Editing at the carat
@@ -181,26 +186,28 @@ public:
     void DeleteSelectText();
     void handleBackspace();
     void handleDelete();
-    // One step; with Shift among the keys it selects.
+    // These move the carat by one position. If Shift is among the keys, they also change the
+    // selection.
     void handleCharLeft(uint32_t sysKeys) { moveCarat(getPositionLeft(), sysKeys); }
     void handleCharRight(uint32_t sysKeys) { moveCarat(getPositionRight(), sysKeys); }
-    // Up to the next place where a line may wrap; 1 for a delimiter.
+    // The distance to the next place where a line may wrap. It is 1 at a delimiter.
     static size_t getNextTokenLength(const String& text, size_t start);
     size_t GetCharCount() const { return d_charCount; }
     void HandleCopyToClipBord() const;
     void HandlePasteFromClipBord();
 
     // --- As text
-    String GenerateParseText(bool wrap) const;  // markup
+    String GenerateParseText(bool wrap) const;  // returns markup
     String GetPureText() const;                 // without links and emoticons
     String GenerateAreaPureText(const CaratPos& start, const CaratPos& end) const;
     String GenerateSelectPureText() const;
-    void ParseTipsLinkInf(std::vector<TipsLinkInf>& objects) const;  // as many as there is room for
+    // Fills at most the elements that `objects` has.
+    void ParseTipsLinkInf(std::vector<TipsLinkInf>& objects) const;
     size_t GetTipsLinkCount() const;
     size_t GetTipsNameIndex(const String& name) const;
     bool isOnlySpace() const;
 
-    // --- What lies under a point of the screen
+    // --- The content at a point of the screen
     CaratPos getComponentInfFromPosition(const Vector2& point) const;
     bool GetLineByPos(size_t& line, const Vector2& textPoint) const;
     ComponentPtr GetComponentByPos(const Vector2& point) const;
@@ -292,16 +299,16 @@ private:
     Vector2 d_emotionScale{1, 1};
 
     std::vector<ComponentPtr> d_content;
-    std::vector<ComponentPtr> d_refreshList;  // appended, not yet shown
-    std::vector<ComponentPtr> d_waitList;     // came while the box was locked
+    std::vector<ComponentPtr> d_refreshList;  // appended, but not visible before Refresh()
+    std::vector<ComponentPtr> d_waitList;     // appended while the box was locked
     std::vector<LineInfo> d_lines;
-    std::vector<size_t> d_updateList;  // emoticons that move
+    std::vector<size_t> d_updateList;  // indexes of the animated emoticons
 
     bool d_locked = false;
     bool d_keepLocked = false;
     bool d_scrollLockEnabled = false;
     float d_scrollLockTime = 30;
-    float d_scrollLockTimer = -1;  // negative while it does not run
+    float d_scrollLockTimer = -1;  // seconds; negative while it is stopped
 
     CaratPos d_carat;
     CaratPos d_selectionStart;
@@ -310,7 +317,7 @@ private:
     bool d_selecting = false;
     size_t d_charCount = 0;
     bool d_enterHeld = false;
-    bool d_emotionCodePending = false;  // another digit may still come
+    bool d_emotionCodePending = false;  // the code may get another digit
     std::weak_ptr<RichEditboxComponent> d_hoverComponent;
 };
 

@@ -19,13 +19,14 @@ struct RichEditBoxCoponentEventArgs : EventArgs {
 };
 
 // One piece of a rich edit box's content: a run of text, a link, an emoticon, an image or a line
-// break. The box lays it out, draws it, edits it and writes it down through these operations alone.
+// break. The box lays it out, draws it, edits it and converts it to text mostly through these
+// functions.
 //
-// A place inside a component is an index from 0 to GetMaxIndex(): characters for text, before and
-// after for everything else.
+// A position inside a component is an index from 0 to GetMaxIndex(). In a text it counts
+// characters. In any other component, 0 is before it and 1 after it.
 //
-// Components are shared, so that one whose handler clears the box lives until the handler returns.
-// Make them with std::make_shared.
+// Components are held by shared pointers. So if a handler of a component clears the box, the
+// component stays alive until the handler returns. Create components with std::make_shared.
 class RichEditboxComponent : public EventSet,
                              public std::enable_shared_from_this<RichEditboxComponent> {
 public:
@@ -37,7 +38,7 @@ public:
         GoTo = 5,
         Emotion = 6,
         TipsLink = 7,
-        NameLink = 8,  // and the links that recruit for a family
+        NameLink = 8,  // also the links that recruit for a family
         ButtonImage = 9,
         Http = 11
     };
@@ -51,26 +52,27 @@ public:
 
     Kind GetType() const { return d_kind; }
     const Rect& getPadding() const { return d_padding; }
-    void setPadding(const Rect& padding) { d_padding = padding; }  // images only have it
+    void setPadding(const Rect& padding) { d_padding = padding; }  // only for images and emoticons
     bool isMouseOn() const { return d_mouseOn; }
     int64_t GetUserData() const { return d_userData; }
     void SetUserData(int64_t data) { d_userData = data; }
-    float GetLineSpace() const { return d_lineSpace; }  // below it, as part of its height
+    // Room below the component, which is part of its height.
+    float GetLineSpace() const { return d_lineSpace; }
     void SetLineSpace(float pixels) { d_lineSpace = pixels; }
-    void SetGuideEnd(bool setting) { d_guide = setting; }  // the guide waits for its press
+    void SetGuideEnd(bool setting) { d_guide = setting; }  // whether a press fires "GuideEnd"
 
     // --- Layout
     virtual Size getPixelSize() const { return {0, d_lineSpace}; }
     virtual Size getDrawPixelSize() const { return getPixelSize(); }
     virtual bool canSplit() const { return false; }
-    // Keeps the characters that end before the width, and answers the others.
+    // Keeps the characters that fit into the width, and returns a new component with the others.
     virtual Ptr split(float) { return nullptr; }
     virtual Ptr clone() const { return nullptr; }
     virtual size_t getSpaceCount() const { return 0; }
     virtual bool isOnlySpace() const { return false; }
     virtual bool isTextType() const { return false; }
 
-    // --- Drawing. The vertical space lies above it in its line.
+    // --- Drawing. `verticalSpace` is the room above the component in its line.
     virtual void draw(GeometryBuffer&, const Vector2& /*position*/,
                       const ColourRect* /*modColours*/, const Rect* /*clip*/,
                       float /*verticalSpace*/, float /*spaceExtra*/, bool /*forceBorder*/) const {}
@@ -79,9 +81,10 @@ public:
                                 size_t from, size_t to) const;
     void DrawMouseOnFlag(GeometryBuffer& buffer, const Vector2& position, const ColourRect& colours,
                          const Rect* clip) const;
-    virtual bool updata(float) { return false; }  // seconds; true when it looks different now
+    // Called with the elapsed seconds. Returns whether the component looks different now.
+    virtual bool updata(float) { return false; }
 
-    // --- Places inside it
+    // --- Positions inside the component
     virtual size_t GetMaxIndex() const { return 1; }
     virtual size_t GetIndexByWidth(float x) const { return x > getPixelSize().d_width / 2; }
     virtual Size GetOffsetOfIndex(size_t index) const {
@@ -89,22 +92,25 @@ public:
     }
     virtual size_t GetCharCount() const { return 1; }
     virtual size_t GetCharNumByIndex(size_t) const { return 1; }
-    // Where the caret goes when the component is split at a width; true when into the rest.
+    // The carat's index after the component was split at a width. Returns true if the carat is now
+    // in the second part.
     virtual bool GetNewCaratPos(float, size_t index, size_t& newIndex) const {
         newIndex = index;
         return false;
     }
 
-    // --- Editing. What has to stand behind the new text or component comes back as the rest.
-    virtual bool HandleBackSpace(size_t) { return true; }  // true: all of it goes
+    // --- Editing. If the component has to be split, HandleChar() and InsertComponent() return the
+    // second part.
+    virtual bool HandleBackSpace(size_t) { return true; }  // true: delete the whole component
     virtual Ptr HandleChar(size_t, const String&, const ColourRect&) { return nullptr; }
     virtual Ptr InsertComponent(size_t, const RichEditboxComponent&) { return nullptr; }
 
     // --- As text
-    virtual String GenerateParseText() const { return {}; }  // markup
+    virtual String GenerateParseText() const { return {}; }  // returns markup
     virtual String GeneratePureText(size_t, size_t) const { return {}; }
 
-    // --- Touches; true when it handled them. Handlers may clear the box.
+    // --- Touches. The result is true if the component handled the touch. Handlers may clear the
+    // box.
     virtual bool isPushed() const { return false; }
     virtual bool onMouseButtonDown(MouseEventArgs& e);
     virtual bool onMouseButtonUp(MouseEventArgs&) { return false; }

@@ -1,5 +1,5 @@
 #pragma once
-// Everything that a rich edit box can show.
+// All components that a rich edit box can show.
 #include "GUI/include/elements/RichEditboxComponent.h"
 #include "GUI/include/Vector2.h"
 
@@ -7,7 +7,7 @@ namespace GUI {
 
 class Font;
 
-// The object that a tips link tells about.
+// The object whose details a tips link shows.
 struct TipsLinkInf {
     int64_t roleId = 0;
     int type = 0;
@@ -19,7 +19,7 @@ struct TipsLinkInf {
     int64_t loseEffectTime = 0;
 };
 
-// The family that a recruit link invites to.
+// The family that a recruit link invites the reader to join.
 struct FamilyRecruitInf {
     int id = 0;
     String name;
@@ -30,15 +30,15 @@ struct FamilyRecruitInf {
     String aim;
 };
 
-// What all components that show a text have in common. Without a font it takes the system's
-// default font.
+// Base class of the components that show a text. Without a font of its own, a component uses the
+// System's default font.
 class RichEditboxTextBase : public RichEditboxComponent {
 public:
     const String& getText() const { return d_text; }
     void setText(const String& text);
     Font* getFont() const { return d_font; }
     void setFont(Font* font) { d_font = font; }
-    void setFont(const String& name);  // throws when there is none of that name; empty is none
+    void setFont(const String& name);  // throws for an unknown name; empty: no font of its own
     const ColourRect& getColours() const { return d_colours; }
     void setColours(const ColourRect& colours) { d_colours = colours; }
     bool isUnderlined() const { return d_underlined; }
@@ -65,13 +65,13 @@ protected:
     bool d_underlined = false;
 
 private:
-    // The text's extent, as long as the font and its measures stay.
+    // The width of the text, and the font and font revision for which it was measured.
     mutable const Font* d_measuredFont = nullptr;
     mutable uint32_t d_measuredRevision = 0;
     mutable float d_extent = 0;
 };
 
-// A run of text that looks alike, which can be written in and cut anywhere.
+// A run of text with the same font and colours. It can be edited, and split anywhere.
 class RichEditboxTextComponent : public RichEditboxTextBase {
 public:
     explicit RichEditboxTextComponent(const String& text = String(), Font* font = nullptr,
@@ -107,7 +107,7 @@ public:
     bool HandleBackSpace(size_t index) override;
     Ptr HandleChar(size_t index, const String& text, const ColourRect& colours) override;
     Ptr InsertComponent(size_t index, const RichEditboxComponent& component) override;
-    // Keeps what lies before the index, and answers the rest.
+    // Keeps the text before the index, and returns a new component with the rest.
     std::shared_ptr<RichEditboxTextComponent> cutOff(size_t index);
 
     String GenerateParseText() const override;
@@ -121,7 +121,7 @@ private:
     colour d_borderColour{0xFF000000};
 };
 
-// --- Links. They stay in one piece.
+// --- Links. They are never split.
 
 class RichEditboxLinkBase : public RichEditboxTextBase {
 public:
@@ -134,7 +134,7 @@ protected:
     bool d_pushed = false;
 };
 
-// A text that is tapped. The click comes with the release.
+// A text that can be tapped. The release fires the click.
 class RichEditboxLinkTextComponent : public RichEditboxLinkBase {
 public:
     static inline const String EventNamespace{"RichEditboxLinkTextComponent"};
@@ -166,7 +166,7 @@ private:
     int d_dataID = 0;
 };
 
-// The name of a player, shown in brackets.
+// The name of a player in square brackets.
 class RichEditboxNameLinkComponent : public RichEditboxLinkTextComponent {
 public:
     RichEditboxNameLinkComponent(int64_t roleId, const String& name);
@@ -188,7 +188,7 @@ private:
     int d_colourType = 0;
 };
 
-// An item, hero or the like that somebody shows.
+// A link with which a player shows an item, a hero or the like to others.
 class RichEditboxTipsLinkComponent : public RichEditboxLinkTextComponent {
 public:
     RichEditboxTipsLinkComponent(const String& text, const String& fontName,
@@ -219,7 +219,8 @@ private:
     FamilyRecruitInf d_family;
 };
 
-// A link that leads away: it lights up under the pointer, and acts at the press.
+// Base class of the links that lead to another place. Such a link changes its colour under the
+// pointer, and is followed at the press.
 class RichEditboxWayComponent : public RichEditboxLinkBase {
 public:
     void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,
@@ -236,7 +237,7 @@ protected:
     virtual void follow() = 0;
 };
 
-// Sends the player to a place or a person.
+// A link that sends the player to a place or a person in the game.
 class RichEditboxGoToComponent : public RichEditboxWayComponent {
 public:
     struct Target {
@@ -253,7 +254,7 @@ public:
 
     const Target& GetTarget() const { return d_target; }
     void SetTarget(const Target& target) { d_target = target; }
-    // Called at a press in place of the system's.
+    // Called at a press, instead of the System's d_GoToLinkFunc.
     void SetCallback(void (*callback)(const RichEditboxGoToComponent&)) { d_callback = callback; }
 
     String GenerateParseText() const override;
@@ -267,7 +268,7 @@ private:
     void (*d_callback)(const RichEditboxGoToComponent&) = nullptr;
 };
 
-// A page of the web. The address may come from another player.
+// A link to a web page. The address may come from another player.
 class RichEditboxHttpComponent : public RichEditboxWayComponent {
 public:
     RichEditboxHttpComponent(const String& text, const String& address, Font* font)
@@ -286,10 +287,11 @@ private:
 
 // --- Pictures
 
-// An image, in a frame and with a number in its corner when it stands for more than one thing.
+// An image. With a number from 1 to 99 it is drawn in a frame. A number from 2 to 99 is also
+// written in its corner.
 class RichEditboxImageComponent : public RichEditboxComponent {
 public:
-    // Throws for an imageset that there is not; an image that it lacks is none.
+    // Throws if the imageset does not exist. If only the image is missing, nothing is shown.
     RichEditboxImageComponent(const String& imageset, const String& image, int number = 0);
     explicit RichEditboxImageComponent(const Image* image, int number = 0)
         : RichEditboxImageComponent(Picture, image, number) {}
@@ -298,11 +300,11 @@ public:
     int GetNumber() const { return d_number; }
     void SetNumber(int number) { d_number = number; }
     void setColours(const ColourRect& colours) { d_colours = colours; }
-    void setSize(const Size& size) { d_size = size; }  // 0 is the image's own
+    void setSize(const Size& size) { d_size = size; }  // 0: the image's own size
     void SetScale(float scale) { d_scale = scale; }
 
     Size getPixelSize() const override;
-    Ptr split(float) override;  // throws
+    Ptr split(float) override;  // throws: an image cannot be split
     Ptr clone() const override { return std::make_shared<RichEditboxImageComponent>(*this); }
     void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,
               const Rect* clip, float verticalSpace, float spaceExtra,
@@ -329,7 +331,7 @@ private:
     mutable Vector2 d_drawPosition;
 };
 
-// An image that is tapped.
+// An image that can be tapped.
 class RichEditboxButtonImageComponent : public RichEditboxImageComponent {
 public:
     struct Names {
@@ -337,7 +339,8 @@ public:
         String image;
     };
 
-    // Throws for a hover or pushed image that there is not.
+    // The hover and the pushed image are left out by empty names. Throws if one of them is named
+    // but does not exist.
     RichEditboxButtonImageComponent(const Names& normal, const Names& hover, const Names& pushed,
                                     int id);
 
@@ -364,7 +367,8 @@ private:
     bool d_pushed = false;
 };
 
-// An animated face. It only keeps the time: whoever hears "EmotionFrameChange" sets its image.
+// An animated emoticon. It only measures the time: a subscriber of "EmotionFrameChange" sets its
+// image.
 class RichEditboxEmotionComponent : public RichEditboxComponent {
 public:
     static inline const String EventNamespace{"RichEditboxEmotionComponent"};
@@ -376,15 +380,16 @@ public:
 
     int GetAnimateID() const { return d_id; }
     void SetAnimateID(int id);
-    float GetElapsed() const { return d_elapsed; }  // seconds of its animation
+    // The sum of the times that were passed to updata(), in seconds.
+    float GetElapsed() const { return d_elapsed; }
     const Image* getImage() const { return d_image; }
     void setImage(const Image* image) { d_image = image; }
     const Size& getSize() const { return d_size; }
-    void setSize(const Size& size) { d_size = size; }  // 0 is the image's own
+    void setSize(const Size& size) { d_size = size; }  // 0: the image's own size
     void SetScale(const Vector2& scale) { d_scale = scale; }
 
     Size getPixelSize() const override;
-    Ptr split(float) override;  // throws
+    Ptr split(float) override;  // throws: an emoticon cannot be split
     void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,
               const Rect* clip, float verticalSpace, float spaceExtra,
               bool forceBorder) const override;

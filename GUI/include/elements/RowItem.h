@@ -16,8 +16,8 @@ class Image;
 struct Rect;
 class Window;
 
-// What the rows of all lists and trees have in common. A row is no window: its list draws it, and
-// deletes it when it is auto-deleted. A row that ends leaves its list.
+// Base class of the rows that are not windows, but are drawn by their list or tree. The list also
+// deletes a row, unless isAutoDeleted() is false. A row that is destroyed leaves its list.
 class RowItem {
 public:
     static constexpr bool HasChildren = false;
@@ -44,20 +44,20 @@ public:
 
     bool isSelected() const { return d_selected; }
     void setSelected(bool setting) { d_selected = setting; }
-    bool isDisabled() const { return d_disabled; }  // not to be selected by the pointer
+    bool isDisabled() const { return d_disabled; }  // a tap in a list box does not select it
     void setDisabled(bool setting) { d_disabled = setting; }
     bool isMouseOn() const { return d_mouseOn; }
-    // Answers whether that is a change.
+    // Returns whether this is a change.
     bool SetMouseOn(bool setting) { return std::exchange(d_mouseOn, setting) != setting; }
     bool isAutoDeleted() const { return d_autoDelete; }
     void setAutoDeleted(bool setting) { d_autoDelete = setting; }
 
-    // The list that holds it, and lets it go before another takes it.
+    // The list that holds the row. A row has to leave its list before another list can take it.
     Window* getOwnerWindow() const { return d_owner; }
     void setOwnerWindow(Window* owner) { d_owner = owner; }
     bool isTaken() const { return d_owner; }
 
-    // --- Its text, in a font of its own or else in that of its list
+    // --- Text. Without a font of its own, the row uses the font of its list.
     const String& getText() const { return d_text; }
     const String& getTextVisual() const { return d_text; }
     virtual void setText(const String& text);
@@ -73,7 +73,7 @@ public:
     void setSelectionBrushImage(const Image* image) { d_selectionBrush = image; }
     void setSelectionBrushImage(const String& imageset, const String& image);
 
-    // With each alpha multiplied.
+    // These multiply the alpha of each colour by a factor.
     static ColourRect getModulateAlphaColourRect(ColourRect colours, float alpha) {
         colours.modulateAlpha(alpha);
         return colours;
@@ -84,7 +84,7 @@ public:
 
 protected:
     const RenderedString& getRenderedText() const;
-    Size getTextSize() const;  // nothing without a font
+    Size getTextSize() const;  // zero without a font
     void drawText(GeometryBuffer& buffer, const Vector2& position, float alpha,
                   const Rect* clip) const;
 
@@ -106,7 +106,8 @@ private:
     const Image* d_selectionBrush = nullptr;
 
     mutable RenderedString d_renderedText;
-    mutable const Font* d_renderedFont = nullptr;  // that it was made with; none when out of date
+    // The font of d_renderedText; null if that is out of date.
+    mutable const Font* d_renderedFont = nullptr;
 };
 
 }  // namespace GUI

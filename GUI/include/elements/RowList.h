@@ -11,11 +11,11 @@
 
 namespace GUI {
 
-// What the events of lists tell beyond the list itself.
+// Event arguments with the row that the event is about.
 template <class Item> struct RowEventArgs : WindowEventArgs {
     RowEventArgs(Window* list, Item* row) : WindowEventArgs(list), item(row) {}
 
-    Item* item;  // none when no single row is concerned
+    Item* item;  // null if the event is not about a single row
 };
 
 template <class Item> bool lbi_less(const Item* a, const Item* b) {
@@ -25,8 +25,8 @@ template <class Item> bool lbi_greater(const Item* a, const Item* b) {
     return *a > *b;
 }
 
-// The first row that the test holds for, from top to bottom. The rows below a closed one count only
-// when all are to be searched.
+// Returns the first row for which the test is true, from top to bottom. The rows below a closed row
+// are searched only if `all` is true.
 template <class Item, class Test>
 Item* findRow(const std::vector<Item*>& rows, bool all, const Test& test) {
     for (Item* row : rows) {
@@ -46,7 +46,8 @@ void forEachRow(const std::vector<Item*>& rows, bool all, const Function& functi
     });
 }
 
-// Behind the given row; from the top when it is null.
+// Like findRow(), but the search begins after the row `start`. If `start` is null, it begins at the
+// top.
 template <class Item, class Test>
 Item* findRowAfter(const std::vector<Item*>& rows, bool all, const Item* start, const Test& test) {
     bool passed = !start;
@@ -57,7 +58,7 @@ Item* findRowAfter(const std::vector<Item*>& rows, bool all, const Item* start, 
     });
 }
 
-// Takes it from the list, if there is one, with all rows below it.
+// Makes the list forget the row and all rows below it. The list may be null.
 template <class Item> void detachRow(RowView* list, Item& row) {
     if (list)
         forEachRow(std::vector<Item*>{&row}, true, [list](const Item& one) { list->forget(one); });
@@ -71,7 +72,7 @@ template <class Item> void releaseRow(RowView* list, Item& row) {
 
 template <class Item> class BranchItem;
 
-// A list of rows of one class. Null is no row, and changes nothing.
+// A list of rows of one class. Functions ignore a null row.
 template <class Item> class RowList : public RowView {
 public:
     static inline const String EventListContentsChanged{"ListItemsChanged"};
@@ -82,11 +83,11 @@ public:
     size_t getItemCount() const { return d_items.size(); }
     const std::vector<Item*>& getItems() const { return d_items; }
     void addItem(Item* item) { insert(item, d_items.end()); }
-    void insertItem(Item* item, const Item* position);  // before it; at the top when it is null
+    void insertItem(Item* item, const Item* position);  // before `position`; null: at the top
     void removeItem(const Item* item);
     void resetList();
     void moveItemsTo(RowList& other);
-    Item* getItemAtPoint(const Vector2& point) const;  // in the window's pixels
+    Item* getItemAtPoint(const Vector2& point) const;  // point: relative to the window
     float getTotalItemsHeight() const;
     void drop(const RowItem& row) override;
 
@@ -96,7 +97,7 @@ protected:
     using RowView::RowView;
 
     virtual float getRowHeight(const Item& item) const = 0;
-    virtual float getFirstRowOffset() const { return 0; }  // of what touches hit
+    virtual float getFirstRowOffset() const { return 0; }  // room above the first row
     virtual Place findPlace(std::vector<Item*>&, const Item&, Place wanted) { return wanted; }
     virtual void onListContentsChanged(WindowEventArgs& e);
     RowItem* findRowAt(const Vector2& point) const override { return getItemAtPoint(point); }
@@ -189,7 +190,7 @@ template <class Item> float RowList<Item>::getTotalItemsHeight() const {
     return height;
 }
 
-// One in which rows are selected, one at a time or many.
+// A list whose rows can be selected, one or several at a time.
 template <class Item> class SelectionList : public RowList<Item> {
 public:
     static inline const String EventSortModeChanged{"SortModeChanged"};
@@ -198,15 +199,15 @@ public:
     bool isSortEnabled() const { return d_sorted; }
     void setSortingEnabled(bool setting);
     bool isMultiselectEnabled() const { return d_multiselect; }
-    void setMultiselectEnabled(bool setting);  // when switched off, one row stays selected
+    void setMultiselectEnabled(bool setting);  // if switched off, one row stays selected
 
-    size_t getSelectedCount() const;  // of the rows that lie below no other
+    size_t getSelectedCount() const;  // counts the rows of the top level only
     Item* getFirstSelectedItem() const { return getNextSelected(nullptr); }
     Item* getNextSelected(const Item* start) const;  // null when there is none
     void setItemSelectState(size_t index, bool state);
     void clearAllSelections();
-    void selectRange(size_t start, size_t end);          // both included; fires no event
-    void insertItem(Item* item, const Item* position) {  // a sorted list has its own order
+    void selectRange(size_t start, size_t end);          // including both ends; fires no event
+    void insertItem(Item* item, const Item* position) {  // a sorted list ignores `position`
         d_sorted ? this->addItem(item) : RowList<Item>::insertItem(item, position);
     }
 
@@ -226,7 +227,7 @@ protected:
     void forget(const RowItem& row) override;
 
     void select(Item& item, bool state);
-    bool deselectAll();  // true when a row was selected
+    bool deselectAll();  // returns whether a row was selected
     void selectionChanged(Item* item);
 
     Item* d_lastSelected = nullptr;
@@ -263,7 +264,7 @@ template <class Item> void SelectionList<Item>::onSortModeChanged(WindowEventArg
     fire(EventSortModeChanged, e);
 }
 
-// Behind those that are equal.
+// In a sorted list, a new row is placed behind the rows that are equal to it.
 template <class Item>
 typename SelectionList<Item>::Place SelectionList<Item>::findPlace(std::vector<Item*>& rows,
                                                                    const Item& item, Place wanted) {

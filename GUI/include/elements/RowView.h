@@ -7,32 +7,33 @@ namespace GUI {
 class RowItem;
 class Scrollbar;
 
-// The base of the lists and trees that draw rows of their own. Their rows follow the finger, the
-// wheel and the scroll bars of the look, and know when the pointer is over them.
+// Base class of the lists and trees that draw their rows themselves. The rows are scrolled with the
+// finger, the wheel or the scroll bars of the look. The row under the pointer is marked.
 class RowView : public Window {
 public:
     static inline const String EventVertScrollbarModeChanged{"VertScrollModeChanged"};
     static inline const String EventHorzScrollbarModeChanged{"HorzScrollModeChanged"};
 
-    // They fit the rows as they are now.
+    // The scroll bars are adapted to the current rows before they are returned.
     Scrollbar* getVertScrollbar() const;
     Scrollbar* getHorzScrollbar() const;
     bool isVertScrollbarAlwaysShown() const { return d_forceVertScroll; }
     bool isHorzScrollbarAlwaysShown() const { return d_forceHorzScroll; }
     void setShowVertScrollbar(bool setting);
     void setShowHorzScrollbar(bool setting);
-    void configureScrollbars();  // after rows have changed
+    void configureScrollbars();  // call it after changing rows
 
-    // For renderers that leave the drawing to the widget: the area in the window's pixels.
+    // Renderers call this if they leave the drawing of the rows to the widget. The area is relative
+    // to the window.
     void drawRows(const Rect& area);
     const Rect& getTreeRenderArea() const { return d_drawnArea; }
 
-    // The window's tooltip is that of the row under the pointer.
+    // Whether the window shows the tooltip of the row under the pointer.
     bool isItemTooltipsEnabled() const { return d_itemTooltips; }
     void setItemTooltipsEnabled(bool setting) { d_itemTooltips = setting; }
 
-    virtual void forget(const RowItem& row);    // called for each row that leaves
-    virtual void drop(const RowItem& row) = 0;  // called by one that ends
+    virtual void forget(const RowItem& row);    // called for each row that is removed
+    virtual void drop(const RowItem& row) = 0;  // called by a row that is being destroyed
 
     void initialiseComponents() override;
     bool onMouseDrag(Gesture::GUIGestureRecognizer* recognizer) override;
@@ -41,19 +42,20 @@ public:
     void onMouseWheel(MouseEventArgs& e) override;
 
 protected:
-    // The class name is also that of its events.
+    // The class name is also the namespace of the widget's events.
     RowView(const String& type, const String& name, const String& className);
 
     virtual void layScrollbars() = 0;
-    virtual Rect getRowArea() const { return d_drawnArea; }      // in the window's pixels
-    virtual RowItem* findRowAt(const Vector2& point) const = 0;  // likewise
-    virtual void markRow(RowItem& row, bool mouseOn);            // and what goes with it
+    virtual Rect getRowArea() const { return d_drawnArea; }      // relative to the window
+    virtual RowItem* findRowAt(const Vector2& point) const = 0;  // point: relative to the window
+    virtual void markRow(RowItem& row, bool mouseOn);  // overrides may mark more than this row
     virtual void onMouseOnRowChanged(RowItem* /*former*/, MouseEventArgs&) {}
     virtual void onVertScrollbarModeChanged(WindowEventArgs& e);
     virtual void onHorzScrollbarModeChanged(WindowEventArgs& e);
 
-    // For rows that come and go, often many in a row: the scroll bars are laid out when somebody
-    // asks for them, in the next frame at the latest. This calls nobody.
+    // To be called when rows are added or removed. It calls no handlers. The scroll bars are
+    // adapted when they are next needed, at the latest in the next frame. So it costs little to add
+    // many rows one after the other.
     void rowsChanged();
 
     void onSized(WindowEventArgs& e) override;
@@ -63,10 +65,11 @@ protected:
     }
 
     void addScrollbarProperties();
-    // For views that are scrolled by drags alone: hides the vertical bar. False without an area.
+    // For views that are scrolled only by dragging. Adapts the vertical scroll bar, and hides it.
+    // Returns false while the view has no area.
     bool layHiddenBar(float document, float step);
     void fire(const String& event, EventArgs& e) { fireEvent(event, e, d_className); }
-    // An imagery section of the look; nothing without it.
+    // Draws an imagery section of the look. Does nothing if the look lacks the section.
     void drawSection(const char* name, const Rect& place, const Rect& clip);
     RowItem* getMouseOnRow() const { return d_mouseOnRow; }
 

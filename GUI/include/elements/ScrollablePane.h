@@ -7,9 +7,10 @@ namespace GUI {
 class Scrollbar;
 class ScrolledContainer;
 
-// The list panel of the game's dialogs, which scrolls by touch alone: a drag that starts on the
-// pane or on anything in it moves the rows, and a press stops them. Its scroll bars keep the
-// position; they are never seen. What is added to the pane lands in its content pane.
+// The scrolling panel of the game's dialogs. It is scrolled by touch alone: a drag that starts on
+// the pane, or on anything in it that does not scroll by itself, moves the content, and a press
+// stops the movement. The scroll bars store the position, but are never visible. Children of the
+// pane are put into its content pane.
 class ScrollablePane : public Window {
 public:
     static inline const String EventNamespace{"ScrollablePane"};
@@ -30,18 +31,18 @@ public:
     bool ExistNonAutoChildren() const;
     Rect getViewableArea() const;
 
-    // Where the view begins, as a fraction of the content.
+    // The start of the visible part, as a fraction of the content's size.
     float getVerticalScrollPosition() const;
     float getHorizontalScrollPosition() const;
     void setVerticalScrollPosition(float position);
     void setHorizontalScrollPosition(float position);
 
-    // Which way the finger scrolls. At first, up and down.
+    // The direction in which the finger scrolls. It is vertical by default.
     void EnableVertScrollBar(bool setting) { EnableHorzScrollBar(!setting); }
     void EnableHorzScrollBar(bool setting) { d_horizontal = setting; }
     Scrollbar* getActiveScrollbar() const;
-    // Lets drags and presses of all that lies below the window reach the pane. What is added to the
-    // pane does so by itself. Each further call adds as much to the way that a drag scrolls.
+    // Lets the pane react to drags and presses on all windows below `window`. Windows that are
+    // added to the pane do not need this call. Each repeated call makes a drag scroll further.
     void EnableAllChildDrag(Window* window);
 
     const Rect& getContentPaneArea() const;
@@ -53,7 +54,8 @@ public:
     void setShowVertScrollbar(bool setting);
     void setShowHorzScrollbar(bool setting);
 
-    // The size of a step and of what stays in view after a page, as fractions of the view.
+    // The size of a step, and of the part that stays visible after a page. Both are fractions of
+    // the view.
     float getVerticalStepSize() const { return d_vertStep; }
     float getVerticalOverlapSize() const { return d_vertOverlap; }
     float getHorizontalStepSize() const { return d_horzStep; }
@@ -112,7 +114,7 @@ private:
     const SubscriberSlot d_dragSlot{&ScrollablePane::HandleMouseDrag, WindowRef(this)};
     const SubscriberSlot d_pressSlot{&ScrollablePane::HandleChildMouseButtonDown, WindowRef(this)};
     const SubscriberSlot d_childAddedSlot{&ScrollablePane::HandleChildAdded, WindowRef(this)};
-    const String d_mark;  // of the windows whose drags reach it
+    const String d_mark;  // user string that marks the windows whose drags the pane gets
     Event::ScopedConnection d_contentChanged;
     Event::ScopedConnection d_autoSizeChanged;
     bool d_forceVertScroll = false;

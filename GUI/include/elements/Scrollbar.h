@@ -7,12 +7,13 @@ namespace GUI {
 class PushButton;
 class Thumb;
 
-// What a widget that scrolls its content adds to its own name for its two bars.
+// A scrolling widget names its two scroll bars by adding these to its own name.
 inline const String VertScrollbarNameSuffix{"__auto_vscrollbar__"};
 inline const String HorzScrollbarNameSuffix{"__auto_hscrollbar__"};
 
-// The position of everything that scrolls: a page on a document. It follows the finger, and slides
-// on when the finger lets go in motion. Scrolling widgets have one or two as children.
+// Holds the scroll position of a widget, which is the position of a page on a longer document. It
+// follows the finger, and slides on if the finger lets go while moving. Scrolling widgets have one
+// or two scroll bars as children.
 class Scrollbar : public Window {
 public:
     static inline const String EventNamespace{"Scrollbar"};
@@ -32,18 +33,18 @@ public:
     float getStepSize() const { return d_stepSize; }
     float getOverlapSize() const { return d_overlapSize; }
     float getScrollPosition() const { return d_position; }
-    void setDocumentSize(float size);  // the position stays as it is: set it again afterwards
+    void setDocumentSize(float size);  // does not limit the position: set it again afterwards
     void setPageSize(float size);
     void setStepSize(float size);
     void setOverlapSize(float size);
-    void setScrollPosition(float position);  // kept inside the document
+    void setScrollPosition(float position);  // limited to the document
 
     Thumb* getThumb() const;
     PushButton* getIncreaseButton() const;
     PushButton* getDecreaseButton() const;
-    bool isThumbOnEnd() const;  // also when there is nothing to scroll
+    bool isThumbOnEnd() const;  // also true if there is nothing to scroll
 
-    // --- The renderer's part; they throw without one
+    // --- These ask the renderer. They throw if there is none.
     void updateThumb();
     float getValueFromThumb() const;
     float getAdjustDirectionFromPoint(const Vector2& point) const;
@@ -54,15 +55,15 @@ public:
     bool isDragScrollEnabled() const { return d_dragScrollEnabled; }
     void setDragScrollEnabled(bool setting) { d_dragScrollEnabled = setting; }
     bool isSliding() const { return d_inertia == Inertia::Sliding; }
-    void Slide();  // with the speed of the last release
+    void Slide();  // slides on with the speed of the last release
     void Stop();
     void Back() { Stop(); }
-    void Lock();        // stops it until the next release
-    void EndInertia();  // takes the speed away; the slide stops in the next frame
+    void Lock();        // stops the slide; the next release can start one again
+    void EndInertia();  // sets the speed to 0, so that the slide ends in the next frame
     void Free() {}
     bool isTheSameDir() const { return false; }
     bool isInertiaEnd() const;
-    // What a speed is divided by at a position: more than 1 outside the document.
+    // Speeds are divided by this. It is 1 inside the document, and greater beyond its ends.
     float getWeakenRatio(float position) const;
 
     void initialiseComponents() override;

@@ -6,8 +6,8 @@ namespace GUI {
 
 class Scrollbar;
 
-// An item list whose rows lie in a pane that scroll bars move. They are seen only when they are
-// forced; without them, code moves the rows.
+// An item list whose rows lie in a pane that scroll bars move. A scroll bar is visible only if it
+// is always shown. Without a visible one, only the program can scroll the list.
 class ScrolledItemListBase : public ItemListBase {
 public:
     static inline const String ContentPaneNameSuffix{"__auto_content_pane__"};
@@ -20,7 +20,7 @@ public:
     Scrollbar* getHorzScrollbar() const;
     bool isVertScrollbarAlwaysShown() const { return d_forceVertScroll; }
     bool isHorzScrollbarAlwaysShown() const { return d_forceHorzScroll; }
-    void setShowVertScrollbar(bool setting);  // from the next change of the rows on
+    void setShowVertScrollbar(bool setting);  // takes effect when the rows next change
     void setShowHorzScrollbar(bool setting);
     void ensureItemIsVisibleVert(const ItemEntry& item);
     void ensureItemIsVisibleHorz(const ItemEntry& item);

@@ -6,7 +6,7 @@ namespace GUI {
 
 enum SkillBoxTextType { SkillBoxTextTopLeft, SkillBoxTextBottomLeft, SkillBoxTextBottomRight };
 
-// The slot of a skill. The pointer that comes and goes does not touch it.
+// A slot that shows a skill. It does not react when the pointer enters or leaves it.
 class SkillBox : public PictureCell {
 public:
     static inline const String EventNamespace{"SkillBox"};

@@ -26,7 +26,7 @@ public:
     void setClickStep(float step) { d_step = step; }
     Thumb* getThumb() const;
 
-    // --- The renderer's part; they throw without one
+    // --- These ask the renderer. They throw if there is none.
     virtual void updateThumb();
     virtual float getValueFromThumb() const;
     virtual float getAdjustDirectionFromPoint(const Vector2& point) const;

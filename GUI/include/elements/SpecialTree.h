@@ -10,8 +10,8 @@ namespace GUI {
 
 class RichEditboxComponent;
 
-// An entry of a journal: a heading, with a picture or without, and below it, while it is open, a
-// line of rich text.
+// An entry of a journal. It has a heading, with or without a picture. While the entry is open,
+// there is a line of rich text below the heading.
 class SpecialTreeItem : public RowItem {
 public:
     using Component = std::shared_ptr<RichEditboxComponent>;
@@ -22,15 +22,17 @@ public:
     explicit SpecialTreeItem(const String& text, uint32_t itemId = 0, int64_t time = 0,
                              Font* font = nullptr, void* itemData = nullptr);
 
-    int64_t getTime() const { return d_time; }  // the newest entry stands first
+    int64_t getTime() const { return d_time; }  // the newest entry comes first
     void setTime(int64_t time) { d_time = time; }
     const Image* getImage() const { return d_image; }
     void setImage(const Image* image) { d_image = image; }
     bool isOpen() const { return d_open; }
     void setOpen(bool setting) { d_open = setting; }
-    bool isInfoOpen() const { return d_infoOpen; }  // the game sets it while it shows the info
+    // Set by the game while it shows the entry's details.
+    bool isInfoOpen() const { return d_infoOpen; }
     void setInfoOpen(bool setting);
-    const Vector2& getHeadingPosition() const { return d_headingPosition; }  // when drawn last
+    // Where the heading was last drawn.
+    const Vector2& getHeadingPosition() const { return d_headingPosition; }
     void setHeadingPosition(const Vector2& position) { d_headingPosition = position; }
 
     const std::vector<Component>& getCompents() const { return d_components; }
@@ -38,7 +40,7 @@ public:
         return index < d_components.size() ? d_components[index] : nullptr;
     }
     void addChildCompent(const Component& component);     // null is ignored
-    void ParseChildrenCompentText(const String& markup);  // instead of the former ones
+    void ParseChildrenCompentText(const String& markup);  // replaces the former components
     float getCompentsWidth() const;
 
     virtual Size getPixelSize() const { return getTextSize(); }
@@ -58,8 +60,8 @@ private:
 
 using SpecialTreeEventArgs = RowEventArgs<SpecialTreeItem>;
 
-// A journal, the newest entry first. Each heading has a button that opens the entry, and another
-// for whatever the game has to tell about it.
+// A journal with the newest entry first. Each heading has two buttons: one opens and closes the
+// entry, and the other asks the game for details.
 class SpecialTree : public RowList<SpecialTreeItem> {
 public:
     static inline const String EventNamespace{"SpecialTree"};
@@ -71,23 +73,24 @@ public:
 
     static constexpr float buttonWH = 14;       // side of the buttons
     static constexpr float LeftOffect = 16;     // indent of the line of rich text
-    static constexpr float CompentHeight = 20;  // and its height
+    static constexpr float CompentHeight = 20;  // height of the line of rich text
 
     SpecialTree(const String& type, const String& name);
 
-    void addItem(SpecialTreeItem* item);  // one without rich text is ignored
+    void addItem(SpecialTreeItem* item);  // ignores an entry without rich text
     SpecialTreeItem* findItemWithIDFromList(uint32_t id) const;
     bool isTreeItemInList(const SpecialTreeItem* item) const;
     bool isSortEnabled() const { return d_sorted; }
-    void setSortingEnabled(bool setting);  // without it, each new entry stands first
+    void setSortingEnabled(bool setting);  // if off, new entries are put at the top
     void reSort();
     using RowList::getItemAtPoint;
-    // The entry whose heading lies there. On a line of rich text it is null, and the row is set.
+    // Returns the entry whose heading is at this point. For a point on a line of rich text it
+    // returns null, and sets `row` to the index of the entry.
     SpecialTreeItem* getItemAtPoint(const Vector2& point, size_t& row) const;
 
-    // The first such component of the open entries; null when there is none.
+    // The first go-to link in the open entries; null if there is none.
     SpecialTreeItem::Component getFirstGoToCompent() const;
-    Rect getFirstGoToCompentPos() const;  // if it is in the first entry
+    Rect getFirstGoToCompentPos() const;  // empty unless the link is in the first entry
 
     void forget(const RowItem& row) override;
     void onMouseButtonDown(MouseEventArgs& e) override;

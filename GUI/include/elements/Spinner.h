@@ -7,7 +7,7 @@ namespace GUI {
 class Editbox;
 class PushButton;
 
-// A number to write, or to change by two buttons, which repeat while they are held.
+// A number that can be typed, or changed with two buttons. The buttons repeat while they are held.
 class Spinner : public Window {
 public:
     enum TextInputMode { FloatingPoint, Integer, Hexadecimal, Octal };
@@ -26,7 +26,7 @@ public:
     Spinner(const String& type, const String& name);
 
     double getCurrentValue() const { return d_currentValue; }
-    void setCurrentValue(double value);  // kept between the limits
+    void setCurrentValue(double value);  // limited to the range from minimum to maximum
     double getStepSize() const { return d_stepSize; }
     void setStepSize(double step);
     double getMaximumValue() const { return d_maxValue; }

@@ -6,7 +6,8 @@ namespace GUI {
 
 enum SwitchStatus { SwitchOn, SwitchOff };
 
-// A setting's switch: a tap changes it, and so does a drag. To the left is on.
+// The switch for a setting. A tap changes it, and so does a drag: to the left for on, to the right
+// for off.
 class Switch : public ButtonBase {
 public:
     static inline const String EventNamespace{"Switch"};
@@ -18,7 +19,7 @@ public:
     SwitchStatus getStatus() const { return d_status; }
     void setStatus(SwitchStatus status);
     String getStatusString() const { return d_status == SwitchOff ? "OFF" : "ON"; }
-    void setStatus(const String& status);  // other texts change nothing
+    void setStatus(const String& status);  // ignores all texts but "ON" and "OFF"
 
     void onMouseButtonDown(MouseEventArgs& e) override;
     void onMouseButtonUp(MouseEventArgs& e) override;

@@ -4,7 +4,7 @@
 
 namespace GUI {
 
-// The button of one tab, with the text of the tab's window.
+// The button of a tab. It shows the text of the tab's window.
 class TabButton : public ButtonBase {
 public:
     static inline const String EventNamespace{"TabButton"};

@@ -8,7 +8,8 @@ namespace GUI {
 
 class TabButton;
 
-// Shows one of several windows, and a button for each. A window that is added to it becomes a tab.
+// Shows one of several windows, and a button for each of them. Each window that is added becomes a
+// tab.
 class TabControl : public Window {
 public:
     enum TabPanePosition { Top, Bottom, Left };
@@ -24,26 +25,28 @@ public:
 
     TabControl(const String& type, const String& name);
 
-    // --- Tabs, by the order of their buttons or by the names of their windows
+    // --- Tabs. `index` is the position of a tab's button, and `name` the name of its window.
     void addTab(Window* window);
     void removeTab(size_t index) { removeContents(getTabContentsAtIndex(index)); }
     void removeTab(const String& name) { removeContents(getTabContents(name)); }
     size_t getTabCount() const { return d_tabs.size(); }
-    Window* getTabContents(const String& name) const;  // null when there is none
-    Window* getTabContents(size_t child) const;        // by its place in the content pane
+    Window* getTabContents(const String& name) const;  // null if there is none
+    Window* getTabContents(size_t child) const;        // child: its index in the content pane
     Window* getTabContentsAtIndex(size_t index) const;
     TabButton* getTabButtonAtIndex(size_t index) const;
-    TabButton* getButtonForTabContents(const Window* window) const;  // throws when there is none
+    // Throws if the window is no tab.
+    TabButton* getButtonForTabContents(const Window* window) const;
     Window* getTabPane() const;
     Window* getTabButtonPane() const;
 
-    // --- The one that is shown
+    // --- The selected tab
     void setSelectedTab(const String& name) { selectTab(getTabContents(name)); }
     void setSelectedTab(size_t child) { selectTab(getTabContents(child)); }
     void setSelectedTabAtIndex(size_t index) { selectTab(getTabContentsAtIndex(index)); }
-    size_t getSelectedTabIndex() const;  // throws when there is none
+    size_t getSelectedTabIndex() const;  // throws if no tab is selected
     bool isTabContentsSelected(const Window* window) const;
-    // How layouts tell it, before the tabs are there. The first one when there is none.
+    // The selected tab, as layouts write it. A layout sets it before the tabs exist, so it is
+    // applied when the layout has been loaded. The result is 0 if no tab is selected.
     uint32_t getInitialTab() const;
     void setInitialTab(uint32_t index);
 

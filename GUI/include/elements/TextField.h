@@ -6,8 +6,8 @@
 
 namespace GUI {
 
-// What the boxes for plain text have in common: a text that is changed at its carat, and the keys
-// and the finger that move the carat and select. Indexes and lengths count code units.
+// Base class of the edit boxes for plain text. The text is edited at the carat. Keys and the finger
+// move the carat and select text. Indexes and lengths count code units.
 class TextField : public Window {
 public:
     TextField(const String& type, const String& name);
@@ -16,14 +16,15 @@ public:
     void setReadOnly(bool setting);
     bool hasInputFocus() const { return !d_readOnly; }
     uint32_t getMaxTextLength() const { return d_maxTextLength; }
-    void setMaxTextLength(uint32_t length);  // cuts the text
+    void setMaxTextLength(uint32_t length);  // shortens a longer text
 
     virtual bool isStringValid(const String&) const { return true; }
 
-    // These stay inside the text, even when it was changed without an event.
+    // The results of these are never beyond the end of the text, even if it was changed without an
+    // event.
     uint32_t getCaratIndex() const { return inside(d_caratPos); }
     void setCaratIndex(uint32_t index);
-    uint32_t getSelectionStartIndex() const;  // the carat's index when nothing is selected
+    uint32_t getSelectionStartIndex() const;  // the carat's index if nothing is selected
     uint32_t getSelectionEndIndex() const;
     uint32_t getSelectionLength() const {
         return inside(d_selectionEnd) - inside(d_selectionStart);
@@ -52,22 +53,23 @@ protected:
 
     int writePropertiesXML(XMLSerializer& xml) const override;
 
-    // The carat's last place, which is also the length that counts.
+    // The last possible index of the carat. The length limit also applies to this number.
     virtual uint32_t getLastIndex() const { return getText().length(); }
-    virtual void onTextRefused() {}  // a change that would have left it invalid
+    virtual void onTextRefused() {}  // called if a change would make the text invalid
     virtual void onTextCut() {}
-    virtual bool handleKey(const KeyEventArgs& e);  // false for one that is not taken
+    virtual bool handleKey(const KeyEventArgs& e);  // false if the key has no effect
     virtual void selectWord();
     virtual void selectParagraph() = 0;
 
-    // The one way in which typing changes the text: as a whole, or not at all.
+    // Typing changes the text only through this function. It makes the whole change, or none and
+    // returns false.
     bool replace(uint32_t start, uint32_t end, const String& text);
     bool replaceSelection(const String& text) {
         return replace(getSelectionStartIndex(), getSelectionEndIndex(), text);
     }
     void moveCarat(uint32_t index, uint32_t sysKeys);
     void select(uint32_t anchor, uint32_t carat);
-    void removeControlStrings();  // of markup that was typed
+    void removeControlStrings();  // removes markup that was typed
 
 private:
     uint32_t inside(uint32_t index) const { return std::min(index, getLastIndex()); }

@@ -6,8 +6,8 @@
 
 namespace GUI {
 
-// The part of a scroll bar or slider that is dragged. It moves inside ranges, which are fractions
-// of its parent's size.
+// The part of a scroll bar or slider that can be dragged. Its position is limited to ranges, which
+// are fractions of the parent's size.
 class Thumb : public PushButton {
 public:
     using Range = std::pair<float, float>;
@@ -20,7 +20,7 @@ public:
 
     Thumb(const String& type, const String& name);
 
-    bool isHotTracked() const { return d_hotTrack; }  // tells of each move, not only of the end
+    bool isHotTracked() const { return d_hotTrack; }  // whether each move fires an event
     void setHotTracked(bool setting) { d_hotTrack = setting; }
     bool isVertFree() const { return d_vertFree; }
     void setVertFree(bool setting) { d_vertFree = setting; }
@@ -58,7 +58,7 @@ private:
     Range d_vertRange{0, 1};
     Range d_horzRange{0, 1};
     bool d_beingDragged = false;
-    Vector2 d_dragPoint;  // where the finger holds it
+    Vector2 d_dragPoint;  // the point of the thumb that the finger holds
 };
 
 }  // namespace GUI

@@ -4,8 +4,8 @@
 
 namespace GUI {
 
-// Shows itself in a layer in front of everything else. One that a layout holds comes back to its
-// place there, and goes with the layout.
+// Base class of the tooltips. A tip is shown in a layer in front of everything else. If it is part
+// of a layout, it returns to its parent there afterwards, and is destroyed with the layout.
 class Tip : public Window {
 public:
     void endInitialisation() override;

@@ -4,7 +4,7 @@
 
 namespace GUI {
 
-// The caption of a frame window, which stays where its layout puts it: nothing starts a drag here.
+// The caption of a frame window. It cannot be dragged: the setting for that is only stored.
 class Titlebar : public Window {
 public:
     static inline const String EventNamespace{"Titlebar"};

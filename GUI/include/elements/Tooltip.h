@@ -4,7 +4,7 @@
 
 namespace GUI {
 
-// Shows the tooltip text of the window that the pointer rests on, and stays until it leaves.
+// Shows the tooltip text of the window under the pointer, until the pointer leaves the window.
 class Tooltip : public Tip {
 public:
     static inline const String EventNamespace{"Tooltip"};
@@ -21,7 +21,8 @@ public:
     void setTargetWindow(Window* window);
     void resetTimer();
 
-    // In seconds. The display time is stored for layouts; nothing ends with it.
+    // All times are in seconds. The display time is only stored for layouts: it does not end the
+    // tooltip.
     float getHoverTime() const { return d_hoverTime; }
     float getDisplayTime() const { return d_displayTime; }
     float getFadeTime() const { return d_fadeTime; }
@@ -34,12 +35,13 @@ public:
     Size getTextSize() const;
     virtual Size getTextSize_impl() const;  // without the look's frame
 
-    // It goes by itself from inactive through fading in to active, and back at once.
+    // A tooltip changes its state by itself: from inactive through fade-in to active, and from
+    // there directly back to inactive.
     void switchToInactiveState();
     void switchToActiveState();
     void switchToFadeInState();
     void switchToFadeOutState();
-    // A frame of each state.
+    // These are called in each frame of their state.
     void doInactiveState(float elapsed);
     void doActiveState(float elapsed);
     void doFadeInState(float elapsed);

@@ -4,10 +4,10 @@
 
 namespace GUI {
 
-// A row of a tree: an icon, if it has one, and a text.
+// A row of a tree. It shows a text, and an icon if it has one.
 class TreeItem : public BranchItem<TreeItem> {
 public:
-    // Without a sort key, the item's ID is it.
+    // A sort key of 0 means that the item's ID is the sort key.
     explicit TreeItem(const String& text, uint32_t itemId = 0, void* itemData = nullptr,
                       bool disabled = false, bool autoDelete = true, int32_t sortKey = 0)
         : BranchItem(text, itemId, itemData, disabled, autoDelete),
@@ -17,15 +17,15 @@ public:
     void setUserID(int64_t id) { d_userID = id; }
     const Image* getIcon() const { return d_icon; }
     void setIcon(const Image* icon) { d_icon = icon; }
-    // It has a button even while nothing lies below it.
+    // Whether the row has a button that opens it. A row without children can have one, too.
     bool isButtonShown() const { return d_showButton || !getChildren().empty(); }
     void setShowButton(bool setting) { d_showButton = setting; }
-    const Rect& getButtonLocation() const { return d_buttonLocation; }  // in the tree's pixels
+    const Rect& getButtonLocation() const { return d_buttonLocation; }  // relative to the tree
     void setButtonLocation(const Rect& place) { d_buttonLocation = place; }
 
-    void removeItem(const TreeItem* item);  // from right below this one
+    void removeItem(const TreeItem* item);  // removes only a direct child
     void sortItems();
-    TreeItem* getTreeItemByUserID(int64_t id) const;  // likewise
+    TreeItem* getTreeItemByUserID(int64_t id) const;  // searches only the direct children
 
     virtual Size getPixelSize() const { return getTextSize(); }
     virtual void draw(GeometryBuffer& buffer, const Rect& target, float alpha,
@@ -43,7 +43,8 @@ private:
 
 using TreeEventArgs = RowEventArgs<TreeItem>;
 
-// Rows that open and close: a tap on one with rows below it does that, a tap on another selects it.
+// A list whose rows can have children. A tap on a row with children opens or closes it. A tap on
+// another row selects that row, or deselects it.
 class Tree : public SelectionList<TreeItem> {
 public:
     static inline const String EventNamespace{"Tree"};
@@ -55,8 +56,9 @@ public:
         d_rightButtonCloseAllowed = false;
     }
 
-    bool isTreeItemInList(const TreeItem* item) const;  // at the top
-    // Open or not; the next ones come behind the start, or from the top.
+    bool isTreeItemInList(const TreeItem* item) const;  // searches the top level only
+    // These also search the rows below closed ones. They begin after `start`, or at the top if
+    // `start` is null.
     TreeItem* findFirstItemWithText(const String& text) const {
         return findNextItemWithText(text, nullptr);
     }
@@ -66,10 +68,11 @@ public:
     TreeItem* findFirstItemWithUserID(int64_t id) const;
 
     using SelectionList::setItemSelectState;
-    void setItemSelectState(TreeItem* item, bool state);  // throws for one that is not to be seen
-    void SetRightButtonEnbale(bool setting) { d_otherButtons = setting; }  // all taps count
+    void setItemSelectState(TreeItem* item, bool state);  // throws if the item is hidden
+    // Whether buttons other than the left one can tap, too.
+    void SetRightButtonEnbale(bool setting) { d_otherButtons = setting; }
     float getWidestItemWidth() const;
-    void handleUpdatedItemData();  // after rows have changed
+    void handleUpdatedItemData();  // call it after changing rows
 
     void onMouseButtonDown(MouseEventArgs& e) override;
 

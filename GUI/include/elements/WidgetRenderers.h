@@ -9,8 +9,8 @@ namespace GUI {
 class ListHeaderSegment;
 class TabButton;
 
-// What widgets ask of the renderers that draw them, beyond drawing. Areas are in the window's
-// pixels.
+// The interfaces of renderers that do more for their widgets than drawing. All areas are relative
+// to the window.
 
 class EditboxWindowRenderer : public WindowRenderer {
 public:
@@ -25,15 +25,16 @@ public:
     virtual Rect getTextRenderArea() const = 0;
 
 protected:
-    void onLookNFeelAssigned() override;  // the text ends with a line break from then on
+    void onLookNFeelAssigned() override;  // adds the line break at the end of the text
 };
 
 class RichEditboxWindowRenderer : public WindowRenderer {
 public:
     explicit RichEditboxWindowRenderer(const String& name) : WindowRenderer(name, "RichEditbox") {}
     virtual Rect getTextRenderArea() const = 0;
-    virtual void FixStartDrawLineIdx() = 0;       // forgets the first visible line
-    virtual float GetLastTestOffest() const = 0;  // keeps the caret of a single line visible
+    virtual void FixStartDrawLineIdx() = 0;  // called when lines may have moved
+    // How far a single line is shifted to show the carat.
+    virtual float GetLastTestOffest() const = 0;
 };
 
 class ItemEntryWindowRenderer : public WindowRenderer {
@@ -81,7 +82,8 @@ public:
     explicit ScrollbarWindowRenderer(const String& name) : WindowRenderer(name, "Scrollbar") {}
     virtual void updateThumb() = 0;
     virtual float getValueFromThumb() const = 0;
-    virtual float getAdjustDirectionFromPoint(const Vector2& screenPoint) const = 0;  // -1, 0, 1
+    // The direction in which a tap at this point changes the value: -1 or 1, or 0 on the thumb.
+    virtual float getAdjustDirectionFromPoint(const Vector2& screenPoint) const = 0;
     virtual bool isThumbOnEnd() const = 0;
 };
 
@@ -90,7 +92,8 @@ public:
     explicit SliderWindowRenderer(const String& name) : WindowRenderer(name, "Slider") {}
     virtual void updateThumb() = 0;
     virtual float getValueFromThumb() const = 0;
-    virtual float getAdjustDirectionFromPoint(const Vector2& screenPoint) const = 0;  // -1, 0, 1
+    // The direction in which a tap at this point changes the value: -1 or 1, or 0 on the thumb.
+    virtual float getAdjustDirectionFromPoint(const Vector2& screenPoint) const = 0;
 };
 
 class TabControlWindowRenderer : public WindowRenderer {
@@ -102,7 +105,7 @@ public:
 class TooltipWindowRenderer : public WindowRenderer {
 public:
     explicit TooltipWindowRenderer(const String& name) : WindowRenderer(name, "Tooltip") {}
-    virtual Size getTextSize() const = 0;  // with the look's frame around it
+    virtual Size getTextSize() const = 0;  // includes the frame of the look
 };
 
 class CompnentTipWindowRenderer : public WindowRenderer {

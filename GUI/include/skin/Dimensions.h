@@ -1,5 +1,5 @@
 #pragma once
-// Where things lie in a window: small expressions that looks give for each edge of an area.
+// Small expressions that look files give for the edges of areas in a window.
 #include <memory>
 
 #include "GUI/include/Rect.h"
@@ -30,15 +30,17 @@ enum class DimensionOperator { Noop, Add, Subtract, Multiply, Divide };
 
 enum class FontMetricType { LineSpacing, Baseline, HorzExtent };
 
-// A number that depends on the window. With an operand, the operand is worked out first: there is
-// no precedence between operators, and a - b * c and a * b - c both begin at the right.
+// A number that is computed for a window. It can be followed by an operator and an operand. The
+// operand is computed first, so a chain is evaluated from right to left, without precedence:
+// a * b - c means a * (b - c).
 class BaseDim {
 public:
     using Ptr = std::unique_ptr<BaseDim>;
 
     virtual ~BaseDim() = default;
 
-    // A container stands in for the window's own size.
+    // A UnifiedDim takes its fraction of the container's size, if there is a container, otherwise
+    // of the window's.
     float getValue(const Window& window, const Rect* container = nullptr) const;
 
     DimensionOperator getDimensionOperator() const { return d_dimOperator; }
@@ -49,13 +51,14 @@ public:
     Ptr clone() const;  // with all operands
     void writeXMLToStream(XMLSerializer& xml) const;
 
-    // Makes the kind of dimension that an element of a look file names; null for other elements.
+    // findReader() returns the function that creates a dimension from this XML element of a look
+    // file. It returns null if the element is not a dimension.
     using Reader = Ptr (*)(const XMLAttributes& attributes);
     static Reader findReader(const String& element);
 
 protected:
     BaseDim() = default;
-    BaseDim(const BaseDim&) {}  // alone
+    BaseDim(const BaseDim&) {}  // copies neither the operator nor the operand
 
 private:
     virtual float getValue_impl(const Window& window, const Rect* container) const = 0;
@@ -66,7 +69,7 @@ private:
     Ptr d_operand;
 };
 
-// What the kinds have in common: each lists its attributes once, in fields().
+// The part that all kinds of dimension share. Each kind lists its XML attributes once, in fields().
 template <class Kind> class DimKind : public BaseDim {
     Ptr clone_impl() const final { return std::make_unique<Kind>(static_cast<const Kind&>(*this)); }
     void writeXMLElement_impl(XMLSerializer& xml) const final;
@@ -84,7 +87,7 @@ private:
     float d_val;
 };
 
-// A fraction of the width or the height, and pixels.
+// A fraction of the window's (or container's) width or height, plus a number of pixels.
 class UnifiedDim : public DimKind<UnifiedDim> {
 public:
     static constexpr const char* Element = "UnifiedDim";
@@ -102,7 +105,7 @@ private:
     DimensionType d_what = DimensionType::Invalid;
 };
 
-// A measure of an image; its edges are those on the texture.
+// The size or offset of an image, or an edge of the area that it takes on its texture.
 class ImageDim : public DimKind<ImageDim> {
 public:
     static constexpr const char* Element = "ImageDim";
@@ -127,7 +130,7 @@ private:
     DimensionType d_what = DimensionType::Invalid;
 };
 
-// A measure of the window itself, or of the one whose name is longer by a suffix.
+// The size or an edge of the window itself, or of its child widget with the given name suffix.
 class WidgetDim : public DimKind<WidgetDim> {
 public:
     static constexpr const char* Element = "WidgetDim";
@@ -146,7 +149,8 @@ private:
     DimensionType d_what = DimensionType::Invalid;
 };
 
-// A measure of a font, or of a text in it. What is not named is the window's own.
+// A measure of a font, or the width of a text in that font. Without a font or text of its own, it
+// uses the window's.
 class FontDim : public DimKind<FontDim> {
 public:
     static constexpr const char* Element = "FontDim";
@@ -171,7 +175,8 @@ private:
     float d_padding = 0;
 };
 
-// The value of a window's property: a number, or a unified value of the width or the height.
+// The value of a window's property. Without a type the property is a plain number; with the type
+// Width or Height it is a UDim, a fraction of that size plus pixels.
 class PropertyDim : public DimKind<PropertyDim> {
 public:
     static constexpr const char* Element = "PropertyDim";
@@ -213,7 +218,7 @@ public:
     DimensionType getDimensionType() const { return d_dimType; }
     void setDimensionType(DimensionType type) { d_dimType = type; }
 
-    // 0 for a dimension that was never given.
+    // Returns 0 if no value has been set.
     float getValue(const Window& window, const Rect* container) const {
         return d_baseDim ? d_baseDim->getValue(window, container) : 0;
     }
@@ -224,7 +229,8 @@ private:
     DimensionType d_dimType = DimensionType::Invalid;
 };
 
-// A rectangle of a window, in pixels from its left top corner or in a container.
+// A rectangle inside a window, in pixels. It is measured from the window's top left corner, or lies
+// in the given container.
 class ComponentArea {
 public:
     Rect getPixelRect(const Window& window) const { return pixelRect(window, nullptr); }
@@ -232,7 +238,8 @@ public:
         return pixelRect(window, &container);
     }
 
-    // Instead of the four dimensions, a property of the window; it knows no container.
+    // The area can come from a property of the window instead of the four dimensions. It then
+    // ignores the container.
     bool isAreaFetchedFromProperty() const { return !d_areaPropertySource.empty(); }
     const String& getAreaPropertySource() const { return d_areaPropertySource; }
     void setAreaPropertySource(const String& property) { d_areaPropertySource = property; }

@@ -1,6 +1,6 @@
 #pragma once
-// How looks and texts fill their areas. The values' texts, as look files and window properties have
-// them, are in SkinXMLHelper.h.
+// The ways in which images and texts fill their areas. SkinXMLHelper.h has the names of these
+// values in look files and window properties.
 
 namespace GUI {
 

@@ -1,5 +1,5 @@
 #pragma once
-// What the pictures of a look are made of.
+// The pictures and texts that a look is composed of.
 #include <array>
 #include <memory>
 
@@ -12,18 +12,21 @@ namespace GUI {
 class Font;
 class Image;
 
-// Colours that are given outright, or by a property of the window.
+// Colours that are either fixed or read from a property of the window.
 struct ColourSource {
     ColourRect colours{colour(0xFFFFFFFF)};
     String property;
-    bool propertyIsRect = false;  // or else it is one colour, though four are understood too
+    // Whether the look file names the property in a ColourRectProperty element. In either case, the
+    // property's text can have one colour or four.
+    bool propertyIsRect = false;
 
     ColourRect get(const Window& window) const;
     void writeXMLToStream(XMLSerializer& xml) const;
 };
 
-// A piece of imagery in its area. Colours and formatting come from the look, or from a property of
-// the window that is drawn. Components are read from a look file and never change afterwards.
+// A picture or text with the area that it fills. Its colours and formatting are fixed by the look
+// or read from a property of the drawn window. Components are read from a look file and never
+// change afterwards.
 class SkinComponentBase {
 public:
     virtual ~SkinComponentBase() = default;
@@ -83,7 +86,7 @@ enum FrameImageComponent {
     FrameImageCount
 };
 
-// Four corners, four edges that are stretched, and a background.
+// Four corners, four edges that are stretched between them, and a background.
 class FrameComponent : public SkinComponentBase {
 public:
     VerticalFormatting getBackgroundVerticalFormatting() const {
@@ -99,7 +102,7 @@ public:
 
     const Image* getImage(FrameImageComponent part) const { return d_frameImages[part]; }
     void setImage(FrameImageComponent part, const Image* image) { d_frameImages[part] = image; }
-    // None when the image does not exist.
+    // Removes the part's image when the named image does not exist.
     void setImage(FrameImageComponent part, const String& imageset, const String& image);
 
     void writeXMLToStream(XMLSerializer& xml) const override;
@@ -114,12 +117,12 @@ private:
     std::array<const Image*, FrameImageCount> d_frameImages{};
 };
 
-// One image.
+// A single image.
 class ImageryComponent : public SkinComponentBase {
 public:
     const Image* getImage() const { return d_image; }
     void setImage(const Image* image) { d_image = image; }
-    void setImage(const String& imageset, const String& image);  // none when it does not exist
+    void setImage(const String& imageset, const String& image);  // null if it does not exist
     VerticalFormatting getVerticalFormatting() const { return d_vertFormatting; }
     void setVerticalFormatting(VerticalFormatting formatting) { d_vertFormatting = formatting; }
     HorizontalFormatting getHorizontalFormatting() const { return d_horzFormatting; }
@@ -141,7 +144,7 @@ private:
     String d_imagePropertySource;
 };
 
-// A text: the look's, a property's, or the window's own.
+// A text, which comes from the look, from a property of the window, or from the window's own text.
 class TextComponent : public SkinComponentBase {
 public:
     TextComponent();
@@ -164,14 +167,15 @@ public:
     const String& getFontPropertySource() const { return d_fontPropertySource; }
     void setFontPropertySource(const String& property) { d_fontPropertySource = property; }
 
-    // Whether there is a border around the characters, and in which colour.
+    // The window's properties that switch on a border around each character, and give its colour.
     const String& getBorderEnablePropertySource() const { return d_borderEnablePropertySource; }
     void setBorderEnablePropertySource(const String& property) {
         d_borderEnablePropertySource = property;
     }
     const String& getBorderColourPropertySource() const { return d_borderColourPropertySource; }
     void setBorderColourPropertySource(const String& p) { d_borderColourPropertySource = p; }
-    // The game's own border and text colours; they win over all others.
+    // The window's properties that switch on the game's standard border and text colours. These
+    // replace the component's own colours and the border's colour.
     const String& getDefaultBorderEnablePropertySource() const {
         return d_defaultBorderEnablePropertySource;
     }
@@ -209,7 +213,7 @@ private:
     String d_borderColourPropertySource;
     String d_defaultBorderEnablePropertySource;
     String d_defaultColourEnablePropertySource;
-    std::shared_ptr<Layouts> d_layouts;  // of the windows that were drawn lately
+    std::shared_ptr<Layouts> d_layouts;  // keeps the laid out texts of recently drawn windows
 };
 
 }  // namespace GUI

@@ -1,6 +1,6 @@
 #pragma once
-// How a look's components become the pictures of a widget's states: sections hold components,
-// states hold layers, and layers refer to sections.
+// The imagery of a look. It has a state for each state of the widget. States hold layers, layers
+// refer to sections, and sections hold components, such as images and texts.
 #include <vector>
 
 #include "GUI/include/skin/ImageryComponents.h"
@@ -22,7 +22,7 @@ public:
         renderIn(&baseRect, window, modColours, clipper);
     }
 
-    // Around all components and the origin.
+    // The smallest rectangle that holds all components and the point (0, 0).
     Rect getBoundingRect(const Window& window) const { return boundingRect(window, nullptr); }
     Rect getBoundingRect(const Window& window, const Rect& container) const {
         return boundingRect(window, &container);
@@ -35,7 +35,7 @@ public:
     void clearImageryComponents() { d_imageryComponents.clear(); }
     void clearTextComponents() { d_textComponents.clear(); }
 
-    // All components are multiplied by these.
+    // The colours of all components are multiplied by these.
     const ColourRect& getMasterColours() const { return d_masterColours.colours; }
     void setMasterColours(const ColourRect& colours) { d_masterColours.colours = colours; }
     void setMasterColoursPropertySource(const String& name) { d_masterColours.property = name; }
@@ -58,7 +58,8 @@ private:
     std::vector<TextComponent> d_textComponents;
 };
 
-// A reference to a section, maybe of another look. A section that does not exist draws nothing.
+// Refers to an imagery section of this or another look. If the section does not exist, nothing is
+// drawn.
 class SectionSpecification {
 public:
     SectionSpecification(const String& owner, const String& section, const String& controlProperty)
@@ -70,7 +71,8 @@ public:
         setUsingOverrideColours(true);
     }
 
-    // Not drawn while the control property is false; in a base rectangle it is drawn always.
+    // The control property is a Boolean property of the window: while it is false, this draws
+    // nothing. The overload with a base rectangle ignores it.
     void render(Window& window, const ColourRect* modColours = nullptr,
                 const Rect* clipper = nullptr) const;
     void render(Window& window, const Rect& baseRect, const ColourRect* modColours = nullptr,
@@ -82,7 +84,7 @@ public:
     const String& getSectionName() const { return d_sectionName; }
     void setRenderControlPropertySource(const String& name) { d_renderControlProperty = name; }
 
-    // The section is multiplied by these.
+    // The section's colours are multiplied by the override colours, if these are in use.
     const ColourRect& getOverrideColours() const { return d_overrideColours.colours; }
     void setOverrideColours(const ColourRect& colours) { d_overrideColours.colours = colours; }
     bool isUsingOverrideColours() const { return d_usingOverrideColours; }
@@ -102,7 +104,8 @@ private:
     String d_renderControlProperty;
     ColourSource d_overrideColours;
     bool d_usingOverrideColours = false;
-    // Found once, and again after looks have changed.
+    // The section as it was last looked up, and the looks' revision at that time. When looks have
+    // changed since, it is looked up again.
     mutable const ImagerySection* d_section = nullptr;
     mutable uint32_t d_sectionRevision = 0;
 };
@@ -132,7 +135,7 @@ private:
     uint32_t d_layerPriority;
 };
 
-// What a widget looks like in one state.
+// The look of a widget in one state, such as pressed or disabled.
 class StateImagery {
 public:
     explicit StateImagery(const String& name) : d_stateName(name) {}
@@ -144,11 +147,12 @@ public:
     void render(Window& window, const Rect& baseRect, const ColourRect* modColours = nullptr,
                 const Rect* clipper = nullptr) const;
 
-    // Layers of smaller priority are drawn first; among equals, the first that was added.
+    // Layers with a smaller priority are drawn first. Layers of equal priority are drawn in the
+    // order in which they were added.
     void addLayer(const LayerSpecification& layer);
     void clearLayers() { d_layers.clear(); }
 
-    // Kept for the look's file alone.
+    // Has no effect on drawing. It is kept so that a look can be written back to a file.
     bool isClippedToDisplay() const { return d_clippedToDisplay; }
     void setClippedToDisplay(bool setting) { d_clippedToDisplay = setting; }
 

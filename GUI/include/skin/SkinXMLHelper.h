@@ -7,14 +7,14 @@
 
 namespace GUI {
 
-// The texts of the looks' enumerations. They are compared exactly; an unknown text gives the first
-// value, or Invalid for a dimension's type and the extent for a font's metric.
+// Converts the enumerations of looks from and to text. Case matters. An unknown text gives the
+// first value, but Invalid for DimensionType and HorzExtent for FontMetricType.
 class SkinXMLHelper {
 public:
     template <class Enum> static Enum fromString(const String& text);
     template <class Enum> static const String& toString(Enum value);
 
-    // What a property of the window says, if one is named.
+    // The value of the window's property; `otherwise` if the property's name is empty.
     template <class Enum>
     static Enum fromProperty(const Window& window, const String& property, Enum otherwise) {
         return property.empty() ? otherwise : fromString<Enum>(window.getProperty(property));

@@ -12,7 +12,7 @@ namespace GUI {
 
 class PropertySet;
 
-// An area of a widget that its renderer asks for by name.
+// An area of a widget that the widget's renderer looks up by name, such as the place for its text.
 class NamedArea {
 public:
     explicit NamedArea(const String& name) : d_areaName(name) {}
@@ -26,14 +26,14 @@ private:
     ComponentArea d_area;
 };
 
-// A value that a look gives to a property of its windows.
+// An initial value that a look gives to a property of its windows.
 class PropertyInitialiser {
 public:
     PropertyInitialiser(const String& property, const String& value)
         : d_targetProperty(property), d_value(value) {}
     const String& getTargetPropertyName() const { return d_targetProperty; }
     const String& getInitialiserValue() const { return d_value; }
-    void apply(PropertySet& target) const;  // nothing when there is no such property
+    void apply(PropertySet& target) const;  // ignores a property that the target lacks
     void writeXMLToStream(XMLSerializer& xml) const;
 
 private:
@@ -41,7 +41,8 @@ private:
     String d_value;
 };
 
-// A property that a look adds to its windows. The windows refer to the look's own object.
+// A property that a look adds to its windows. The windows do not copy it: they point to the look's
+// object.
 class PropertyDefinitionBase : public Property {
 public:
     PropertyDefinitionBase(const String& name, const String& initialValue, bool redrawOnWrite,
@@ -50,7 +51,8 @@ public:
           d_writeCausesRedraw(redrawOnWrite),
           d_writeCausesLayout(layoutOnWrite) {}
 
-    void set(PropertyReceiver* receiver, const String& value) override;  // what the write causes
+    // Stores nothing: this only redraws the window and lays it out, as the definition asks.
+    void set(PropertyReceiver* receiver, const String& value) override;
     using Property::writeXMLToStream;
     virtual void writeXMLToStream(XMLSerializer& xml) const = 0;
 
@@ -62,7 +64,7 @@ private:
     bool d_writeCausesLayout;
 };
 
-// Keeps its value with the window, as a user string.
+// A property whose value is stored in the window, as a user string.
 class PropertyDefinition : public PropertyDefinitionBase {
 public:
     PropertyDefinition(const String& name, const String& initialValue, bool redrawOnWrite,
@@ -79,7 +81,8 @@ private:
     String d_userStringName;
 };
 
-// Stands for a property of one of the look's child widgets.
+// A property that reads and writes a property of another name, or of one of the look's child
+// widgets.
 class PropertyLinkDefinition : public PropertyDefinitionBase {
 public:
     PropertyLinkDefinition(const String& name, const String& widgetNameSuffix,
@@ -115,7 +118,7 @@ public:
           d_windowRendererType(renderer) {}
 
     void create(Window& parent) const;
-    void layout(const Window& owner) const;  // nothing while the child does not exist
+    void layout(const Window& owner) const;  // does nothing if the child is missing
 
     const ComponentArea& getComponentArea() const { return d_area; }
     void setComponentArea(const ComponentArea& area) { d_area = area; }
@@ -151,17 +154,17 @@ private:
     std::vector<PropertyInitialiser> d_propertyInitialisers;
 };
 
-// All that a look file says about one kind of widget: its pictures, areas, child widgets and
-// properties. The WidgetLookManager keeps the looks; one that is replaced lives on with the windows
-// that have its properties.
+// Everything that a look file says about one kind of widget: its pictures, areas, child widgets and
+// properties. The WidgetLookManager owns the looks. A look that is replaced stays alive as long as
+// a window uses its properties.
 class WidgetLookFeel : public std::enable_shared_from_this<WidgetLookFeel> {
 public:
     explicit WidgetLookFeel(const String& name) : d_lookName(name) {}
 
     const String& getName() const { return d_lookName; }
 
-    // --- For drawing. The find operations answer null for what the look does not have, the others
-    // throw.
+    // --- For drawing. If the look lacks the name, the find functions return null and the get
+    // functions throw.
     const ImagerySection* findImagerySection(const String& name) const;
     const StateImagery* findStateImagery(const String& name) const;
     const NamedArea* findNamedArea(const String& name) const;
@@ -175,11 +178,13 @@ public:
     void initialiseWidget(Window& window) const;
     void cleanUpWidget(Window& window) const;
     void layoutChildWidgets(const Window& owner) const;
-    void renameChildren(const Window& window, const String& newName) const;  // before the window
+    // Call it before the window is renamed.
+    void renameChildren(const Window& window, const String& newName) const;
     const PropertyInitialiser* findPropertyInitialiser(const String& property) const;
     const WidgetComponent* findWidgetComponent(const String& nameSuffix) const;
 
-    // --- For the reader of look files. A second one of the same name replaces the first.
+    // --- For the reader of look files. A section, state or area replaces an earlier one of its
+    // name.
     void addImagerySection(const ImagerySection& section);
     void addStateSpecification(const StateImagery& state);
     void addNamedArea(const NamedArea& area);
@@ -188,7 +193,7 @@ public:
         d_propertyInitialisers.push_back(i);
     }
     void addPropertyDefinition(const PropertyDefinition& d) { d_propertyDefinitions.push_back(d); }
-    // Throws for one that leads back to itself.
+    // Throws if the link leads back to itself.
     void addPropertyLinkDefinition(const PropertyLinkDefinition& link);
     void clearImagerySections() { d_imagerySections.clear(); }
     void clearStateSpecifications() { d_stateImagery.clear(); }
@@ -211,7 +216,7 @@ private:
     ByName<NamedArea> d_namedAreas;
     std::vector<WidgetComponent> d_childWidgets;
     std::vector<PropertyInitialiser> d_propertyInitialisers;
-    mutable std::vector<PropertyDefinition> d_propertyDefinitions;  // windows hold pointers to them
+    mutable std::vector<PropertyDefinition> d_propertyDefinitions;  // windows point to these
     mutable std::vector<PropertyLinkDefinition> d_propertyLinkDefinitions;
 };
 

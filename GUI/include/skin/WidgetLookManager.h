@@ -8,11 +8,10 @@
 
 namespace GUI {
 
-// Every widget look by name. Windows and renderers ask for their look at each drawing, so that they
-// show a changed one at once. One that has been replaced ends with the last window that it was
-// given to.
+// All widget looks by name. Windows and renderers look theirs up whenever they draw, so a changed
+// look shows at the next drawing. A replaced look is destroyed when no window holds it any more.
 //
-// A missing look of another family, "Other/Button", is stood in for by "GameLook/Button".
+// If a look such as "Other/Button" is missing, "GameLook/Button" is used instead.
 class WidgetLookManager : public Singleton<WidgetLookManager> {
 public:
     static const String SkinSchemaName;
@@ -20,18 +19,18 @@ public:
     WidgetLookManager();
     ~WidgetLookManager();
 
-    // An empty group stands for the looks' default one. After a failure, the looks before it are
-    // there.
+    // An empty group means the default group for looks. If reading fails, the looks that were read
+    // before the failure stay.
     void parseLookNFeelSpecification(const String& fileName,
                                      const String& resourceGroup = String());
 
-    const WidgetLookFeel& getWidgetLook(const String& name) const;  // throws when there is none
+    const WidgetLookFeel& getWidgetLook(const String& name) const;  // throws if there is none
     const WidgetLookFeel* findWidgetLook(const String& name) const;
     bool isWidgetLookAvailable(const String& name) const { return d_widgetLooks.count(name) != 0; }
     void addWidgetLook(WidgetLookFeel look);
     void eraseWidgetLook(const String& name);
 
-    // Differs after each look that came or went: whoever keeps something of a look compares.
+    // Changes whenever a look is added or removed. Code that caches part of a look compares it.
     static uint32_t getRevision() { return s_revision; }
 
     void writeWidgetLookToStream(const String& name, std::ostream& stream) const;
@@ -48,7 +47,8 @@ private:
     void changed();
 
     std::map<String, std::shared_ptr<WidgetLookFeel>, String::FastLessCompare> d_widgetLooks;
-    // Answers that were given before, with the null ones; forgotten when a look comes or goes.
+    // Earlier results of findWidgetLook(), null ones included. Cleared when a look is added or
+    // removed.
     mutable std::unordered_map<String, const WidgetLookFeel*, HashName> d_found;
     static inline uint32_t s_revision = 1;
     static String d_defaultResourceGroup;

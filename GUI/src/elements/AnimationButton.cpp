@@ -13,7 +13,7 @@ namespace {
 
 using Button = AnimationButton;
 
-// The name of an image is looked up in the imageset, so that comes first.
+// A layout has to set the imageset first, because SetImageName() looks the image up in it.
 MemberProperty<&Button::GetImageSetName, &Button::SetImageSetName> imageSetName("ImageSetName",
                                                                                 "CartoonBtn");
 MemberProperty<&Button::GetImageName, &Button::SetImageName> imageName("ImageName");

@@ -38,7 +38,7 @@ bool ButtonBase::isUnderPointer() const {
 }
 
 void ButtonBase::onMouseButtonUp(MouseEventArgs& e) {
-    updateInternalState(e.position);  // a quick finger leaves without a move between
+    updateInternalState(e.position);  // the finger may have left without a move event
     const bool wasPushed = d_pushed;
     Window::onMouseButtonUp(e);
     if (e.button != LeftButton || isMouseUpTakenByGesture() || isDisabled()) return;
@@ -75,7 +75,7 @@ void ButtonBase::onDisabled(WindowEventArgs& e) {
     Window::onDisabled(e);
 }
 
-// --- The pointer comes and goes
+// --- Hovering
 
 void ButtonBase::onMouseMove(MouseEventArgs& e) {
     Window::onMouseMove(e);
@@ -100,12 +100,12 @@ void ButtonBase::updateInternalState(const Vector2& pointer) {
     d_hovering = target == this && hit;
     if (d_leaveCancels && !hit && d_pushed) {
         endPress();
-        if (isMouseAutoRepeatEnabled()) releaseInput();  // or it would go on repeating
+        if (isMouseAutoRepeatEnabled()) releaseInput();  // else the press would go on repeating
     }
     if (d_hovering != wasHovering) invalidate();
 }
 
-// --- Each frame: a press is seen as a change of size
+// --- The animation of a press, which changes the size of the button
 
 void ButtonBase::enter(Press press) {
     d_press = press;
@@ -139,7 +139,7 @@ void ButtonBase::scale(float from, float to, float duration, Press next) {
     if (std::exchange(d_clickPending, false))
         tell(this, &ButtonBase::onClicked);
     else if (d_pushed)
-        enter(Press::Shrinking);  // a finger that came while it still sprang back from no click
+        enter(Press::Shrinking);  // the finger has pressed again during the animation
 }
 
 }  // namespace GUI

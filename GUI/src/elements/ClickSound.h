@@ -7,7 +7,7 @@ namespace GUI {
 
 const inline String DefaultClickSound{"btn.wav"};
 
-// The window's own sound, if it is to have one.
+// Plays the window's own sound, or the default one, unless the window's sound is off.
 inline void playClickSound(const Window& window) {
     if (!window.isSoundEnabled()) return;
     const String& own = window.getSoundResource();

@@ -29,12 +29,12 @@ void ComboDropList::onMouseMove(MouseEventArgs& e) {
     ++e.handled;
 }
 
-// While it is drawn along, the finger chooses nothing.
+// While the finger scrolls the list, it selects no rows.
 bool ComboDropList::isScrolling() {
     return !getGestureRecognizerManager().CanReleaseCapture();
 }
 
-// A finger presses without having moved.
+// A finger sends no move event before its press, so the press itself has to select the row.
 void ComboDropList::onMouseButtonDown(MouseEventArgs& e) {
     if (e.button != LeftButton) return;
     getGestureRecognizerManager().onMouseButtonDown(e);
@@ -60,7 +60,7 @@ void ComboDropList::onMouseButtonUp(MouseEventArgs& e) {
     if (e.button != LeftButton) return;
     ++e.handled;
     if (getGestureRecognizerManager().onMouseButtonUp(e)) {
-        d_armed = false;  // the touch that stops the list chooses nothing
+        d_armed = false;  // a touch that has scrolled the list selects nothing
     } else if (!d_armed) {
         d_armed = true;
     } else if (!getChildAtPosition(e.position)) {
@@ -81,15 +81,16 @@ void ComboDropList::onHidden(WindowEventArgs& e) {
     releaseInput();
     d_armed = false;
     if (!d_lastAccepted || d_lastAccepted->isSelected()) return;
-    deselectAll();  // without an event, which would make "none" the choice
+    deselectAll();  // without an event, as a handler would take it for the choice of no row
     select(*d_lastAccepted, true);
 }
 
-// Each release of a button takes the pointer from every window.
+// The System ends the capture at each release of a button, so an open list captures the input
+// again.
 void ComboDropList::updateSelf(float elapsed) {
     Listbox::updateSelf(elapsed);
     if (!isVisible())
-        hide();  // with its dialog
+        hide();  // the dialog around the list is hidden
     else if (!getCaptureWindow())
         captureInput();
 }
@@ -120,7 +121,8 @@ void ComboDropList::onKeyDown(KeyEventArgs& e) {
     ++e.handled;
 }
 
-// Starts at the row that was accepted last. Without one, the way down leads to the first row.
+// Selects the row after the last accepted one if `way` is 1, or the row before it if `way` is -1.
+// If no row has been accepted yet, 1 selects the first row.
 void ComboDropList::selectNeighbour(int way) {
     const size_t index = d_lastAccepted ? getItemIndex(d_lastAccepted) + way : way - 1;
     if (index < getItemCount()) setItemSelectState(index, true);

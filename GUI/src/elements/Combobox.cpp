@@ -51,7 +51,7 @@ template <Combobox::Handler Own> void Combobox::repeat(Window* part, const Strin
 
 void Combobox::setLookNFeel(const String& look) {
     if (getLookNFeel().empty()) return Window::setLookNFeel(look);
-    ComboDropList* const former = getDropList();  // it lives until the end of the frame
+    ComboDropList* const former = getDropList();  // stays alive until the end of the frame
     keepValues({&readOnly, &validationString, &maxTextLength, &sortList, &forceVertScrollbar,
                 &forceHorzScrollbar, &singleClickMode},
                *this, [&] {
@@ -197,7 +197,7 @@ void Combobox::setItemSelectState(size_t index, bool state) {
     if (index < getItemCount())
         setItemSelectState(getListboxItemFromIndex(index), state);
     else
-        getDropList()->setItemSelectState(index, state);  // which refuses it
+        getDropList()->setItemSelectState(index, state);  // throws, as the index is too large
 }
 
 void Combobox::resetList() {

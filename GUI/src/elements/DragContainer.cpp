@@ -24,7 +24,7 @@ MemberProperty<&DragContainer::getFixedDragOffset, &DragContainer::setFixedDragO
 MemberProperty<&DragContainer::isUsingFixedDragOffset, &DragContainer::setUsingFixedDragOffset> useFixedDragOffset("UseFixedDragOffset", "False");
 // clang-format on
 
-// As a window takes it.
+// Limits the alpha in the same way as Window::setAlpha(), so that both can be compared.
 float limited(float alpha) {
     return alpha > 0 ? std::min(alpha, 1.0f) : 0;
 }
@@ -118,7 +118,7 @@ bool DragContainer::isDraggingThresholdExceeded(const Vector2& point) const {
     return std::fabs(way.d_x) > d_dragThreshold || std::fabs(way.d_y) > d_dragThreshold;
 }
 
-// The base takes the pointer from it, which ends the drag.
+// Window::onMouseButtonUp() releases the capture, which ends the drag.
 void DragContainer::onMouseButtonUp(MouseEventArgs& e) {
     if (e.button == LeftButton && d_dragging) {
         drop();
@@ -145,7 +145,8 @@ bool DragContainer::pickUp(bool forceSticky) {
     return d_pickedUp = true;
 }
 
-// Each release of a button takes the pointer from every window.
+// The System ends the capture at each release of a button, so a container that was picked up
+// captures the input again.
 void DragContainer::updateSelf(float elapsed) {
     Window::updateSelf(elapsed);
     if (d_pickedUp && !getCaptureWindow()) captureInput();
@@ -158,7 +159,7 @@ void DragContainer::onCaptureLost(WindowEventArgs& e) {
     ++e.handled;
 }
 
-// --- A drag
+// --- Dragging
 
 void DragContainer::initialiseDragging() {
     if (!d_draggingEnabled) return;
@@ -196,13 +197,14 @@ void DragContainer::endDragging() {
     updateActiveMouseCursor();
 }
 
-// Where the target has put it, it stays.
+// If the drop target moves the container, the container stays at its new position.
 void DragContainer::onMoved(WindowEventArgs& e) {
     Window::onMoved(e);
     if (d_dropping) d_startPosition = getPosition();
 }
 
-// What is set during a drag holds after it.
+// An alpha that is set during a drag takes effect after the drag. So does clipping that is switched
+// on.
 
 void DragContainer::onAlphaChanged(WindowEventArgs& e) {
     Window::onAlphaChanged(e);
@@ -218,7 +220,7 @@ void DragContainer::onClippingChanged(WindowEventArgs& e) {
     setClippedByParent(false);
 }
 
-// --- What it is dragged onto
+// --- The drop target
 
 void DragContainer::updateDropTarget() {
     Window* const sheet = System::getSingleton().getGUISheet();
@@ -248,7 +250,7 @@ Window* DragContainer::findWindowBelow(const Window& parent, const Vector2& poin
     return nullptr;
 }
 
-// --- Drawing: in front of all other windows
+// --- Drawing. While it is dragged, the container is drawn in front of all other windows.
 
 void DragContainer::getRenderingContext_impl(RenderingContext& context) const {
     constexpr auto InFront = static_cast<RenderQueueID>(9);

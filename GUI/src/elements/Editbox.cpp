@@ -108,7 +108,7 @@ size_t Editbox::getTextIndexFromPosition(const Vector2& screenPoint) const {
         "renderer");
 }
 
-// What the matcher cannot read, such as half of a surrogate pair, matches nothing.
+// A text that the matcher cannot read, such as half of a surrogate pair, is not valid.
 bool Editbox::isStringValid(const String& text) const try {
     return d_validator.matchRegex(text);
 } catch (const InvalidRequestException&) {
@@ -186,14 +186,15 @@ bool Editbox::handleKey(const KeyEventArgs& e) {
             return true;
         case Key::C:
         case Key::V:
-        case Key::Space:  // their characters come by themselves
+        case Key::Space:  // onCharacter() inserts the characters
             return true;
         default:
             return TextField::handleKey(e);
     }
 }
 
-// Nobody is to learn where the words of a masked text end.
+// In a masked text, this selects everything, because the selection of a word would show where the
+// hidden words end.
 void Editbox::selectWord() {
     if (d_masked)
         selectParagraph();

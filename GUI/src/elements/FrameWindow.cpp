@@ -20,7 +20,7 @@ namespace {
 const String TitleFont("hkhb-14");
 constexpr uint32_t TitleColour = 0xFF132842;
 
-// The borders of each sizing location: -1 for the left or top one, 1 for the right or bottom one.
+// The borders at each sizing location: -1 is the left or top border, and 1 the right or bottom one.
 struct Sides {
     int x, y;
 
@@ -63,7 +63,7 @@ PushButton* FrameWindow::getCloseButton() const {
     return getOwnChild<PushButton>(*this, CloseButtonNameSuffix);
 }
 
-// Presses on the title are the frame's own.
+// The title bar lets touches pass, so that the frame gets them.
 void FrameWindow::initialiseComponents() {
     Titlebar* const title = getTitlebar();
     title->setFont(TitleFont);
@@ -90,7 +90,7 @@ bool FrameWindow::isCloseButtonEnabled() const {
 void FrameWindow::setTitleBarEnabled(bool setting) {
     getTitlebar()->setEnabled(setting);
     getTitlebar()->setVisible(setting);
-    notifyScreenAreaChanged(true);  // the content has more room without it
+    notifyScreenAreaChanged(true);  // the content has more room when there is no title bar
 }
 
 void FrameWindow::setCloseButtonEnabled(bool setting) {
@@ -115,7 +115,7 @@ void FrameWindow::onTextChanged(WindowEventArgs& e) {
     performChildWindowLayout();
 }
 
-// All titles have one colour, except those that bring their own.
+// All titles have the same colour, except those whose text sets a colour.
 void FrameWindow::showTitle() {
     const String& text = getText();
     const bool coloured =
@@ -139,7 +139,7 @@ void FrameWindow::onDeactivated(ActivationEventArgs& e) {
     redrawTitle();
 }
 
-// --- Rolled up
+// --- Rolling up
 
 void FrameWindow::toggleRollup() {
     if (!d_rollupEnabled) return;
@@ -168,7 +168,7 @@ bool FrameWindow::isHit(const Vector2& position, bool) const {
     return !d_rolledup && Window::isHit(position);
 }
 
-// --- Moved and sized by the finger
+// --- Moving and sizing by the finger
 
 void FrameWindow::setDragMovingEnabled(bool setting) {
     if (setting == d_dragMovable) return;
@@ -251,8 +251,8 @@ void FrameWindow::onCaptureLost(WindowEventArgs& e) {
 
 namespace {
 
-// One direction of a window that is being sized. The alignments of both directions have the same
-// numbers.
+// One axis of a window that is being resized. Horizontal and vertical alignments have the same
+// numbers, so the type of the horizontal ones serves for both axes.
 struct SizedSpan {
     UDim& start;
     UDim& end;
@@ -261,7 +261,7 @@ struct SizedSpan {
 
     float limited(float wanted) const { return wanted < least ? least : std::min(wanted, most); }
 
-    // These answer whether the position changes along with the length.
+    // moveStart() and moveEnd() return the argument `topLeftSizing` for setArea_impl().
     bool moveStart(float way) {
         way = pixelAligned(length - limited(length - way));
         if (alignment == HorizontalAlignment::Left) start.d_offset += way;
@@ -284,7 +284,7 @@ struct SizedSpan {
     }
 };
 
-// The window's least or greatest size.
+// Converts the window's smallest or largest size, which is relative to the display, to pixels.
 Vector2 inPixels(const UVector2& limit) {
     return limit.asAbsolute(System::getSingleton().getRenderer().getDisplaySize());
 }

@@ -9,7 +9,7 @@ GUISheet::GUISheet(const String& type, const String& name) : Window(type, name) 
     setSize({{1, 0}, {1, 0}});
 }
 
-// --- What nobody wants goes to the game
+// --- The game gets the input that no window has handled
 
 void GUISheet::updateMouseEventHandled(MouseEventArgs& e) const {
     if (letsInputPass() && e.handled > 0) --e.handled;
@@ -40,7 +40,8 @@ void GUISheet::onMouseDoubleClicked(MouseEventArgs& e) {
     updateMouseEventHandled(e);
 }
 
-// A click that the System makes counts only when a subscriber took it.
+// If the System generates the clicks, Window::onMouseClicked() does not mark the click as handled,
+// so there is nothing to undo.
 
 void GUISheet::onMouseClicked(MouseEventArgs& e) {
     Window::onMouseClicked(e);

@@ -21,7 +21,7 @@ const Image* getImage(const String& imageset, const String& image) {
 
 }  // namespace
 
-// --- A button
+// --- The button of a row
 
 GroupBtnItem::GroupBtnItem(const String& text, uint32_t itemId, void* itemData,
                            const colour& outlineColour)
@@ -108,7 +108,7 @@ void GroupBtnTree::forget(const RowItem& row) {
         if (*kept == &row) *kept = nullptr;
 }
 
-// --- One selected leaf
+// --- Selection. At most one leaf is selected.
 
 void GroupBtnTree::SetLastSelectItem(GroupBtnItem* item) {
     if (d_selected) d_selected->setSelected(false);
@@ -139,7 +139,7 @@ void GroupBtnTree::onSelectionChanged(GroupBtnTreeEventArgs& e) {
     fire(EventSelectionChanged, e);
 }
 
-// --- One open branch
+// --- Opening. At most one branch is open.
 
 void GroupBtnTree::SetLastOpenItem(GroupBtnItem* branch, size_t childIndex) {
     if (branch) open(*branch, childIndex);
@@ -198,7 +198,7 @@ void GroupBtnTree::tap(GroupBtnItem& item) {
         close(item);
     } else {
         open(item, 0);
-        if (d_lastOpened != &item) return;  // a handler's doing
+        if (d_lastOpened != &item) return;  // a handler has closed the branch or opened another one
         GroupBtnTreeEventArgs e(this, &item);
         onBranchOpened(e);
     }

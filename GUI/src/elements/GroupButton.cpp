@@ -16,7 +16,7 @@ bool GroupButton::isOfSameKind(const RadioButton& sibling) const {
     return isGroupButton(*this) && isGroupButton(sibling);
 }
 
-// The colours of the look, where it has them.
+// Takes the colours from properties of the look, if the look defines them.
 void GroupButton::initialiseComponents() {
     constexpr const char* States[] = {"Normal", "Hover", "Pushed", "Disabled", "Selected"};
     for (int state = 0; state < StateCount; ++state) {

@@ -7,8 +7,8 @@ namespace GUI {
 
 class GeometryBuffer;
 
-// A bar of three images of an imageset: the caps keep their width, the middle is stretched. Nothing
-// without one of them.
+// A bar that consists of three images of an imageset. The left and the right one keep their width,
+// and the middle one is stretched. If one of them is missing, nothing is drawn.
 struct BarImages {
     const char* imageset;
     const char* left;
@@ -17,9 +17,9 @@ struct BarImages {
 };
 void drawBar(GeometryBuffer& buffer, const BarImages& images, const Rect& place, const Rect* clip,
              const ColourRect& colours);
-void requireBar(const BarImages& images);  // throws without one of them
+void requireBar(const BarImages& images);  // throws if an image is missing
 
-// Behind selected rows, and behind the others of a table.
+// The backgrounds of selected rows, and of the other rows of a table.
 constexpr BarImages SelectionBrush{"component", "SelectionBrushLeft", "SelectionBrushMiddle",
                                    "SelectionBrushRight"};
 constexpr BarImages NormalBrush{"component", "NormalBrushLeft", "NormalBrushMinddle",

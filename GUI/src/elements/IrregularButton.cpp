@@ -49,7 +49,7 @@ void IrregularButton::SetImageName(const String& prefix) {
     UpdataState();
 }
 
-// Images that there are not are left out.
+// Finds the image for the state of each area. Areas without an image are left out.
 void IrregularButton::UpdataState() {
     invalidate();
     d_images.clear();

@@ -16,7 +16,8 @@ void IrregularFigure::SetBackImage(const Image* image) {
     invalidate();
 }
 
-// The wheel has a seventh of a circle for each area and one for none, and turns the short way.
+// The wheel is divided into seven equal parts: six for the areas, and one that belongs to no area.
+// The angle is negative if that is the shorter way.
 float IrregularFigure::GetAngleByClickAreaID(int areaID) {
     constexpr float Step = 360.0f / 7;
     if (areaID < 1 || areaID > 6) return 0;

@@ -6,7 +6,7 @@
 
 namespace GUI {
 
-// --- What all item cells have
+// --- The base of all item cells
 
 void ItemCellBase::SetEquipColorImage(const String& imageset, const String& image) {
     if (!image.empty())

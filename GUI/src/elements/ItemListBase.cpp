@@ -88,11 +88,11 @@ void ItemListBase::insert(ItemEntry* item, size_t index) {
     if (!item || isItemInList(item)) return;
     enter(*item, index);
     addChildWindow(item);
-    if (isItemInList(item) && !isRow(*item)) drop(*item);  // a handler has taken it away
+    if (isItemInList(item) && !isRow(*item)) drop(*item);  // a handler has removed the row
     handleUpdatedItemData();
 }
 
-// Sorted, it comes behind its equals.
+// In a sorted list, the row is placed after the rows that are equal to it.
 void ItemListBase::enter(ItemEntry& item, size_t index) {
     if (ItemListBase* const former = item.d_ownerList) {
         former->drop(item);
@@ -114,7 +114,8 @@ void ItemListBase::addChild_impl(Window* window) {
     adopt(item);
 }
 
-// The rows come first, in their order, which is not that in which they were added.
+// Writes the rows before the other children. Their order is that of the list, not the order in
+// which they were added to the window.
 int ItemListBase::writeChildWindowsXML(XMLSerializer& xml) const {
     std::vector<ItemEntry*> rows;
     for (ItemEntry* item : d_listItems)
@@ -136,7 +137,7 @@ void ItemListBase::adopt(ItemEntry* item) {
     handleUpdatedItemData();
 }
 
-// A layout may add a row to the pane itself.
+// A layout may add a row directly to the content pane.
 bool ItemListBase::handleChildAdded(const EventArgs& e) {
     adopt(dynamic_cast<ItemEntry*>(static_cast<const WindowEventArgs&>(e).window));
     return true;
@@ -154,13 +155,13 @@ void ItemListBase::discard(ItemEntry& item) {
     if (item.isDestroyedByParent()) WindowManager::getSingleton().destroyWindow(&item);
 }
 
-// Without its pane, the list holds its rows itself.
+// In a list without a content pane, the rows are children of the list itself.
 void ItemListBase::onChildRemoved(WindowEventArgs& e) {
     handleChildRemoved(e);
     Window::onChildRemoved(e);
 }
 
-// Somebody else has taken the row out, or it ends.
+// If the removed window is a row that the list itself has not removed, the list forgets it.
 bool ItemListBase::handleChildRemoved(const EventArgs& e) {
     auto* const item = dynamic_cast<ItemEntry*>(static_cast<const WindowEventArgs&>(e).window);
     if (!isItemInList(item)) return false;
@@ -237,7 +238,7 @@ void ItemListBase::setAutoResizeEnabled(bool setting) {
     if (starts && isReady()) sizeToContent();
 }
 
-// As much as the window has around its rows stays around them.
+// Fits the window to its rows. The margin around the rows keeps its size.
 void ItemListBase::sizeToContent() {
     const Size window = getArea().asAbsolute(getParentPixelSize()).getSize();
     const Size rows = getItemRenderArea().getSize(), content = getContentSize();

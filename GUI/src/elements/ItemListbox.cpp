@@ -127,7 +127,7 @@ void ItemListbox::notifyItemClicked(ItemEntry* item) {
     selectionChanged();
 }
 
-// A row that was selected by itself.
+// Called when the selection of a row was changed directly, not through the list.
 void ItemListbox::notifyItemSelectState(ItemEntry* item, bool state) {
     if (state && !d_multiSelect) deselectAllBut(item);
     select(*item, state);

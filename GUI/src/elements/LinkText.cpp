@@ -48,7 +48,7 @@ void LinkText::onMouseButtonDown(MouseEventArgs& e) {
 }
 
 void LinkText::onMouseButtonUp(MouseEventArgs& e) {
-    const bool hovering = d_hovering;  // the end of the capture forgets it
+    const bool hovering = d_hovering;  // the end of the capture resets it
     Window::onMouseButtonUp(e);
     if (e.button != LeftButton) return;
     show(hovering, false);

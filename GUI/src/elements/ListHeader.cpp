@@ -32,7 +32,7 @@ ListHeader::ListHeader(const String& type, const String& name) : Window(type, na
 
 // --- Columns
 
-// The refusal begins with the operation.
+// `refusal` is the beginning of the exception's message.
 ListHeaderSegment* ListHeader::at(size_t column, const char* refusal) const {
     if (column < d_segments.size()) return d_segments[column];
     throw InvalidRequestException(String("ListHeader::") + refusal +
@@ -92,7 +92,7 @@ ListHeaderSegment* ListHeader::createInitialisedSegment(const String& text, uint
     segment->setSizingEnabled(d_sizingEnabled);
     segment->setDragMovingEnabled(d_movingEnabled);
     segment->setClickable(d_sortingEnabled);
-    segment->setWritingXMLAllowed(false);  // layouts name columns, not windows
+    segment->setWritingXMLAllowed(false);  // layouts hold columns instead of these windows
 
     const auto listen = [&](const String& event, bool (ListHeader::*handler)(const EventArgs&)) {
         segment->subscribeEvent(event, {handler, this});
@@ -176,11 +176,12 @@ void ListHeader::setSegmentOffset(float offset) {
     tell(this, &ListHeader::onSegmentOffsetChanged);
 }
 
-// Side by side. Once they take the whole width together, the next ones end at the right edge.
+// Places the segments side by side. The segment that completes the width of the header ends two
+// pixels before the header's right edge, and so do all segments after it.
 void ListHeader::layoutSegments() {
     constexpr float AllOfIt = 0.99f;
     float x = 0 - d_segmentOffset, scale = 0;
-    for (Segment* segment : std::vector(d_segments)) {  // the events may change them
+    for (Segment* segment : std::vector(d_segments)) {  // a copy: handlers may change the list
         segment->setPosition({{0, x}, {0, 0}});
         x += segment->getPixelSize().d_width;
         scale += segment->getWidth().d_scale;
@@ -264,7 +265,7 @@ bool ListHeader::handleSplitterDoubleClicked(const EventArgs& e) {
     return true;
 }
 
-// A segment that is dragged beyond an end scrolls the others.
+// Scrolls the header when a segment is dragged beyond the header's left or right end.
 bool ListHeader::handleSegmentDragged(const EventArgs&) {
     const float x =
         CoordConverter::screenToWindowX(*this, MouseCursor::getSingleton().getPosition().d_x);

@@ -76,7 +76,7 @@ void ListHeaderSegment::setSortDirection(SortDirection direction) {
     redrawAndTell(&Segment::onSortDirectionChanged);
 }
 
-// --- What the pointer is over
+// --- Hovering: the pointer may be over the segment or over its splitter
 
 void ListHeaderSegment::updateHover(const Vector2& point) {
     constexpr float SplitterSize = 8;
@@ -101,7 +101,7 @@ void ListHeaderSegment::onMouseLeaves(MouseEventArgs& e) {
     setHover(false, false);
 }
 
-// --- Dragged and clicked
+// --- Dragging and clicking
 
 void ListHeaderSegment::onMouseButtonDown(MouseEventArgs& e) {
     Window::onMouseButtonDown(e);
@@ -109,7 +109,7 @@ void ListHeaderSegment::onMouseButtonDown(MouseEventArgs& e) {
     ++e.handled;
     if (!captureInput()) return;
     d_dragPoint = CoordConverter::screenToWindow(*this, e.position);
-    updateHover(d_dragPoint);  // a finger has not moved there
+    updateHover(d_dragPoint);  // a finger sends no move event before its press
     d_dragSizing = d_splitterHover;
     d_segmentPushed = !d_splitterHover;
 }
@@ -155,7 +155,7 @@ void ListHeaderSegment::doDragSizing(float x) {
 
 void ListHeaderSegment::onMouseButtonUp(MouseEventArgs& e) {
     const bool clicked = d_segmentPushed && d_segmentHover, moved = d_dragMoving;
-    Window::onMouseButtonUp(e);  // ends them
+    Window::onMouseButtonUp(e);  // resets these members
     if (e.button != LeftButton) return;
     ++e.handled;
     if (clicked) tell(this, &Segment::onSegmentClicked);

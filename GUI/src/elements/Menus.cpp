@@ -24,7 +24,7 @@ UVector2 toPixels(float x, float y) {
 
 }  // namespace
 
-// --- Any menu
+// --- The base of both kinds of menus
 
 MenuBase::MenuBase(const String& type, const String& name, float spacing)
     : ItemListBase(type, name), d_itemSpacing(spacing) {
@@ -55,7 +55,7 @@ void MenuBase::onItemLeft(ItemEntry& item) {
     if (d_popupItem == &item) d_popupItem = nullptr;
 }
 
-// --- Bar
+// --- Menu bar
 
 Size Menubar::getContentSize() const {
     Size size(getSpace(), 0);
@@ -77,7 +77,7 @@ void Menubar::layoutItemWidgets() {
     }
 }
 
-// --- Popup
+// --- Popup menu
 
 PopupMenu::PopupMenu(const String& type, const String& name) : MenuBase(type, name, 2) {
     addProperties({&fadeInTime, &fadeOutTime});
@@ -125,7 +125,7 @@ void PopupMenu::closePopupMenu(bool notify) {
     if (d_fade == Fade::None) hide();
 }
 
-// A fade that is turned around goes on from the same alpha.
+// A fade that reverses its direction goes on from the current alpha.
 void PopupMenu::startFade(Fade fade, float time) {
     const float formerTime = d_fade == Fade::In ? d_fadeInTime : d_fadeOutTime;
     const bool turns = d_fade != Fade::None && d_fade != fade;
@@ -157,7 +157,7 @@ void PopupMenu::updateSelf(float elapsed) {
     endFade();
 }
 
-// Touches do not go through it.
+// A popup menu handles all touches, so that none reaches the windows behind it.
 void PopupMenu::onMouseButtonDown(MouseEventArgs& e) {
     MenuBase::onMouseButtonDown(e);
     ++e.handled;
@@ -167,7 +167,7 @@ void PopupMenu::onMouseButtonUp(MouseEventArgs& e) {
     ++e.handled;
 }
 
-// --- Item
+// --- Menu item
 
 MenuBase* MenuItem::getMenu() const {
     return dynamic_cast<MenuBase*>(getOwnerList());
@@ -186,7 +186,7 @@ void MenuItem::setPopupMenu(PopupMenu* popup) {
     updateMenu();
 }
 
-// Its size may be another now.
+// Redraws the item and lays out its menu again, because the item's size may have changed.
 void MenuItem::updateMenu() {
     invalidate();
     if (getOwnerList()) getOwnerList()->handleUpdatedItemData();
@@ -202,7 +202,7 @@ void MenuItem::onChildRemoved(WindowEventArgs& e) {
     ItemEntry::onChildRemoved(e);
 }
 
-// Below the item of a bar, beside that of another popup.
+// The popup menu opens below an item of a menu bar, and beside an item of another popup menu.
 void MenuItem::openPopupMenu(bool notify) {
     if (!d_popup || isOpened()) return;
     MenuBase* const menu = getMenu();
@@ -261,7 +261,7 @@ void MenuItem::onTextChanged(WindowEventArgs& e) {
 
 // --- The pointer
 
-// An open menu follows it along the bar.
+// If a popup menu is open and the pointer moves to another item, that item's menu opens instead.
 void MenuItem::updateInternalState(const Vector2& pointer) {
     const Window* const capturing = getCaptureWindow();
     const Window* const target =

@@ -98,7 +98,7 @@ void MessageTip::onStartFade(WindowEventArgs& e) {
     fireEvent(EventStartFade, e, EventNamespace);
 }
 
-// --- A floating tip goes when it is tapped
+// --- A tap destroys a floating tip
 
 void MessageTip::onMouseClicked(MouseEventArgs& e) {
     Window::onMouseClicked(e);

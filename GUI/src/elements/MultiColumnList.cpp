@@ -48,7 +48,8 @@ struct ModeText {
 using SortDirectionText =
     NamedText<ListHeaderSegment::SortDirection, ListHeaderSegment::SortDirections>;
 
-// Adds a column: "text:Level width:{0.33,0} id:0". Each part may be missing.
+// Setting this property adds a column, such as "text:Level width:{0.33,0} id:0". Each of the three
+// parts may be missing.
 class ColumnHeader : public Property {
 public:
     using Property::Property;
@@ -122,7 +123,8 @@ Rect MultiColumnList::getListRenderArea() const {
         .getListRenderArea();
 }
 
-// The rows are the list's own, but the columns are its header's.
+// The new look creates a new header, so the columns are added to it again. The rows belong to the
+// list and stay.
 void MultiColumnList::setLookNFeel(const String& look) {
     if (getLookNFeel().empty()) return RowView::setLookNFeel(look);
     struct Column {
@@ -216,7 +218,7 @@ void MultiColumnList::moveColumn(size_t column, size_t position) {
     getListHeader()->moveColumn(column, position);
 }
 
-// The cells follow their header.
+// When a column of the header has been moved, the cells of all rows are moved too.
 bool MultiColumnList::handleColumnMoved(const EventArgs& e) {
     const auto& moved = static_cast<const HeaderSequenceEventArgs&>(e);
     const size_t from = moved.d_oldIdx, to = moved.d_newIdx;
@@ -329,7 +331,7 @@ void MultiColumnList::releaseAll() {
     d_rows.clear();
 }
 
-// Empties it.
+// Releases the item in a cell. The cell is empty afterwards.
 void MultiColumnList::release(ListboxItem*& cell) {
     if (!cell) return;
     if (cell == getMouseOnRow()) markRow(*cell, false);
@@ -451,7 +453,7 @@ ListboxItem* MultiColumnList::getItemAtGridReference(const MCLGridRef& cell) con
     return d_rows[cell.row].items[cell.column];
 }
 
-// Row by row; false when the list does not have it.
+// Searches row by row. Returns false if the list does not contain the item.
 bool MultiColumnList::find(const ListboxItem* item, MCLGridRef& cell) const {
     for (cell.row = 0; item && cell.row < d_rows.size(); ++cell.row) {
         const std::vector<ListboxItem*>& items = d_rows[cell.row].items;
@@ -498,7 +500,7 @@ MCLGridRef MultiColumnList::getItemGridReference(const ListboxItem* item) const 
     return cell;
 }
 
-// Row by row, from the cell behind the start.
+// Searches row by row, from the cell after `start`, or from the first cell if `start` is null.
 template <class Test>
 ListboxItem* MultiColumnList::findBehind(const ListboxItem* start, const Test& test) const {
     MCLGridRef cell = start ? getItemGridReference(start) : MCLGridRef();
@@ -608,7 +610,8 @@ void MultiColumnList::setItemSelectState(const MCLGridRef& cell, bool state) {
     if (select(cell, state)) redrawAndTell(&List::onSelectionChanged);
 }
 
-// With the cell its row or column, as the mode has it. False when nothing has changed.
+// Selects or deselects a cell. Depending on the selection mode, this includes the whole row or
+// column. Returns false if nothing has changed.
 bool MultiColumnList::select(const MCLGridRef& cell, bool state) {
     const Mode& mode = Modes[d_selectMode];
     const ListboxItem* const item = d_rows[cell.row].items[cell.column];
@@ -682,7 +685,7 @@ void MultiColumnList::onMouseOnRowChanged(RowItem* former, MouseEventArgs& e) {
     fire(EventSelectRowChange, e);
 }
 
-// --- Scrolling. The headings go with the cells below them.
+// --- Scrolling. The header scrolls sideways together with the cells.
 
 void MultiColumnList::layScrollbars() {
     Scrollbar &vertical = *getVertScrollbar(), &horizontal = *getHorzScrollbar();

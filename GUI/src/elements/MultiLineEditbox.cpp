@@ -117,7 +117,8 @@ void MultiLineEditbox::InsertText(const String& text) {
         tell(this, &MultiLineEditbox::onEditboxFullEvent);
 }
 
-// A change that nobody hears of needs its lines too: the old ones may reach beyond the text.
+// Without an event, onTextChanged() is not called, so the lines are computed here. The old lines
+// may reach beyond the end of the new text.
 void MultiLineEditbox::setText(const String& text, uint32_t colour, bool fireEvent) {
     if (fireEvent) return Window::setText(text, colour, true);
     Window::setText(endsWithBreak(text) ? text : text + "\n", colour, false);
@@ -145,7 +146,8 @@ void MultiLineEditbox::onSized(WindowEventArgs& e) {
     Window::onSized(e);
 }
 
-// A scroll bar that comes or goes leaves the text another width.
+// If a scroll bar appears or disappears, the text gets another width, and the lines are computed
+// again.
 void MultiLineEditbox::formatText() {
     if (getLookNFeel().empty() || !getFont()) return;
     const float width = getTextRenderArea().getWidth();
@@ -173,8 +175,8 @@ void MultiLineEditbox::breakLines(float width) {
     }
 }
 
-// The end of what the next line takes of a paragraph: whole words, or else what there is room for
-// of the first, and be it one character.
+// Returns the end of the line that begins at `start`. The line holds as many whole words as fit. If
+// not even the first word fits, it holds as many characters as fit, but at least one.
 uint32_t MultiLineEditbox::fitInto(float width, uint32_t start, uint32_t end) const {
     const String& text = getText();
     uint32_t at = start;
@@ -192,7 +194,7 @@ uint32_t MultiLineEditbox::fitInto(float width, uint32_t start, uint32_t end) co
     return at < end && text[at] == '\n' ? end : at;
 }
 
-// A line break takes no room.
+// The width of a part of the text. A line break at its end has no width.
 float MultiLineEditbox::measure(uint32_t start, uint32_t end) const {
     const String& text = getText();
     if (end > start && text[end - 1] == '\n') --end;
@@ -207,7 +209,7 @@ size_t MultiLineEditbox::getLineNumberFromIndex(uint32_t index) const {
     return behind - d_lines.begin() - 1;
 }
 
-// From the start of its line.
+// The distance of a character from the start of its line.
 float MultiLineEditbox::getXOf(uint32_t index) const {
     return d_lines.empty() ? 0 : measure(d_lines[getLineNumberFromIndex(index)].startIdx, index);
 }
@@ -234,7 +236,7 @@ bool MultiLineEditbox::handleScrolled(const EventArgs&) {
     return true;
 }
 
-// Each bar takes room from the text, which may make the other one necessary.
+// Each scroll bar takes room from the text, which may make the other one necessary.
 void MultiLineEditbox::configureScrollbars() {
     const Font* const font = getFont();
     if (getLookNFeel().empty() || !font) return;
@@ -323,7 +325,8 @@ void MultiLineEditbox::handleNewLine() {
     if (length < getMaxTextLength() && d_lines.size() < MaxLineCount) replaceSelection("\n");
 }
 
-// To the start of a line above, or to the end of one below. The selection grows or shrinks with it.
+// Moves the carat up by a page, to the start of a line, or down by a page, to the end of a line.
+// With Shift, the selection is extended or reduced to the new position.
 void MultiLineEditbox::handlePage(bool down, uint32_t sysKeys) {
     if (d_lines.empty()) return;
     const size_t page =

@@ -185,7 +185,7 @@ void Panelbox::placeControls(const Vector2& row) {
         control->setPosition({{0, row.d_x + x}, {0, row.d_y + y}});
         control->setVisible(shown);
     };
-    // A handler that hears of a control may take the row away.
+    // The open row is examined first, because handlers of the controls' events may remove it.
     const auto* const achievement = dynamic_cast<const PanelChengJiuItem*>(d_opened);
     const auto* const adventure = dynamic_cast<const PanelQiYuanItem*>(d_opened);
     const bool running = d_panelType == Progress && achievement && !achievement->isActive() &&
@@ -211,7 +211,7 @@ void Panelbox::layScrollbars() {
 void Panelbox::populateGeometryBuffer() {
     const Rect& area = getTreeRenderArea();
     float y = area.d_top - getVertScrollbar()->getScrollPosition();
-    std::optional<Vector2> opened;  // in sight
+    std::optional<Vector2> opened;  // set if the open row is in view
     for (const PanelItem* item : d_items) {
         const Rect row({area.d_left, y}, {area.getWidth(), getRowHeight(*item)});
         const Rect visible = row.getIntersection(area);

@@ -57,7 +57,7 @@ void PushButton::SetSizeType(SizeType type) {
     }
 }
 
-// It holds the pointer even when that is not on it.
+// Unlike other buttons, a push button also captures the input if the pointer is not over it.
 void PushButton::onMouseButtonDown(MouseEventArgs& e) {
     if (e.button != LeftButton) return;
     ButtonBase::onMouseButtonDown(e);

@@ -4,7 +4,7 @@
 
 namespace GUI {
 
-// An area with all six decimals: l:0.000000 t:0.000000 r:10.500000 b:0.000000
+// Writes an area with six decimals, such as "l:0.000000 t:0.000000 r:10.500000 b:0.000000".
 struct SixDecimalRect {
     static Rect read(const String& text) { return PropertyHelper::stringToRect(text); }
     static String write(const Rect& area) {

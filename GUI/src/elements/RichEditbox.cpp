@@ -1,5 +1,5 @@
-// The rich edit box as a view: its settings, its content and its scrolling. How it is laid out,
-// written in and read lies in the files that are named after it.
+// The settings, the content and the scrolling of a rich edit box. The other parts of the class are
+// in RichEditboxLayout.cpp, RichEditboxEditing.cpp and RichEditboxText.cpp.
 #include "GUI/include/elements/RichEditbox.h"
 
 #include <algorithm>
@@ -44,7 +44,8 @@ bool refuseToShow(const EventArgs&) {
     throw InvalidRequestException("handle_horscrollVisError");
 }
 
-// --- What is appended and what is inserted is made in the same way. Null for what makes no sense.
+// --- Creation of components, which are then appended or inserted. The result is null if the
+// arguments make no sense.
 
 ComponentPtr makeLinkText(const String& text, Font* font, const ColourRect& colours) {
     const auto link = std::make_shared<RichEditboxLinkTextComponent>(text, font);
@@ -119,12 +120,13 @@ void RichEditbox::fire(const String& event) {
 
 void RichEditbox::setReadOnly(bool setting) {
     if (setting == d_readOnly) return;
-    SetLockState(false);  // nobody could unlock a box that is written in
+    SetLockState(false);  // an editable box can be neither locked nor unlocked
     d_readOnly = setting;
     fire(EventReadOnlyChanged);
     d_acceptsKeyboardInput = !setting;
     d_handlesSlides = d_dragMoveParticipant = setting;
-    layOut(Everything);  // completes the typed emoticons, or counts the characters
+    // This also converts typed emoticon codes, and counts the characters of an editable box.
+    layOut(Everything);
 }
 
 void RichEditbox::setWordWrapping(bool setting) {
@@ -232,7 +234,8 @@ void RichEditbox::Refresh() {
     if (!d_locked) showNewest();
 }
 
-// What comes in scrolls the box by itself: that is no reader's doing, and locks nothing.
+// Scrolls to the new content. Laying it out may lock the box, as if the user had scrolled back, so
+// that lock is removed.
 void RichEditbox::showNewest() {
     format();
     d_locked = false;
@@ -360,7 +363,7 @@ void RichEditbox::configureScrollbars() {
         !d_hideVertScrollbar && (d_forceVertScrollbar || GetExtendSize().d_height > page);
     if (shown != bar->isVisible(true)) {
         bar->setVisible(shown);
-        layOut(Everything);  // the text has another width now
+        layOut(Everything);  // the bar has changed the width of the text
     }
     const Font* const font = getFont();
     bar->setDocumentSize(pixelAligned(GetExtendSize().d_height));
@@ -392,7 +395,7 @@ void RichEditbox::onMouseSlide(MouseEventArgs& e) {
     getVertScrollbar()->onMouseSlide(e);
 }
 
-// --- The lock that keeps the text still under somebody who reads back
+// --- The lock, which keeps new content back while the user reads older lines
 
 void RichEditbox::SetSrollBarLockTime(float seconds) {
     d_scrollLockTime = seconds;

@@ -42,7 +42,7 @@ const Image* findImage(const String& imageset, const String& image) {
     return ImagesetManager::getSingleton().get(imageset).findImage(image);
 }
 
-// A width or height that is not set is the image's own.
+// The size at which the image is drawn. A width or height that is not set is taken from the image.
 Size sizeOf(const Image& image, const Size& setting) {
     return {setting.d_width > 0 ? setting.d_width : image.getWidth(),
             setting.d_height > 0 ? setting.d_height : image.getHeight()};
@@ -78,7 +78,7 @@ private:
 
 }  // namespace
 
-// --- What all have in common
+// --- The base of all components
 
 void RichEditboxComponent::DrawSelectFlag(GeometryBuffer& buffer, const Vector2& position,
                                           const ColourRect& colours, const Rect* clip,
@@ -113,7 +113,7 @@ void RichEditboxComponent::onMouseLeave() {
     fireEvent(EventMouseLeave, e, EventNamespace);
 }
 
-// --- Whatever shows a text
+// --- The base of all components that show a text
 
 void RichEditboxTextBase::setText(const String& text) {
     d_text = text;
@@ -255,7 +255,7 @@ String RichEditboxTextComponent::GeneratePureText(size_t from, size_t to) const 
     return from < to && to <= d_text.size() ? d_text.substr(from, to - from) : String();
 }
 
-// --- Links that are clicked
+// --- Links that fire an event when they are clicked
 
 void RichEditboxLinkBase::onMouseLeave() {
     d_pushed = false;
@@ -385,7 +385,7 @@ String RichEditboxFamilyRecruitLinkComponent::GenerateParseText() const {
         .end();
 }
 
-// --- Links that lead away
+// --- Links that lead to another place
 
 void RichEditboxWayComponent::draw(GeometryBuffer& buffer, const Vector2& position,
                                    const ColourRect* modColours, const Rect* clip,

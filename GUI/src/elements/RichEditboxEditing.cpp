@@ -1,4 +1,4 @@
-// The rich edit box as a field to write in: carat, selection, typing, keys and touches.
+// Editing in a rich edit box: carat, selection, typing, keys and touches.
 #include <algorithm>
 
 #include "GUI/include/elements/RichEditbox.h"
@@ -16,16 +16,17 @@ namespace {
 
 using TextPtr = std::shared_ptr<RichEditboxTextComponent>;
 
-// Null for what is not plain text.
+// Returns null if the component is not plain text.
 RichEditboxTextComponent* asText(const RichEditbox::ComponentPtr& component) {
     return component->canSplit() ? static_cast<RichEditboxTextComponent*>(component.get())
                                  : nullptr;
 }
 
-// "#" and the number of an emoticon, of as many digits as make one that there is. There is none
-// as long as nobody gives them their pictures.
+// The code of an emoticon: "#" and its number. Only as many digits belong to the number as give an
+// existing emoticon. Without d_EmotionFrameFunc, which supplies the images, no emoticon exists, and
+// `id` stays -1.
 struct EmotionCode {
-    size_t end;  // behind its last digit
+    size_t end;  // index behind the last digit
     int id = -1;
 
     EmotionCode(const String& text, size_t start) : end(start + 1) {
@@ -37,13 +38,13 @@ struct EmotionCode {
             id = static_cast<int>(longer);
         }
     }
-    // Another digit would make another emoticon.
+    // Whether one more typed digit could give the number of another emoticon.
     bool mayGoOn(const String& text) const {
         return end == text.length() && id <= System::getSingleton().getMaxEmotionID() / 10;
     }
 };
 
-// As many characters as are given, an emoticon's code counting as one.
+// The first `count` characters of the text. The code of an emoticon counts as one character.
 String firstCharacters(const String& text, size_t count) {
     String::size_type end = 0;
     for (; count > 0 && end < text.length(); --count)
@@ -157,7 +158,7 @@ void RichEditbox::eraseSelection() {
     RichEditboxTextComponent* const first = asText(d_content[start.component]);
     RichEditboxTextComponent* const last = asText(d_content[end.component]);
 
-    // What stays of the first and of the last component.
+    // The beginning of the first component and the end of the last one may remain.
     const bool frontStays = first && start.index > 0;
     const bool restStays = last && end.index < last->GetMaxIndex();
     const TextPtr rest = restStays ? last->cutOff(end.index) : nullptr;
@@ -172,7 +173,7 @@ void RichEditbox::eraseSelection() {
     clearSelection();
 }
 
-// The lines are made anew afterwards.
+// Also clears the lines, so that the next layout computes all of them.
 void RichEditbox::eraseComponents(size_t first, size_t behind) {
     d_lines.clear();
     d_content.erase(d_content.begin() + first, d_content.begin() + behind);
@@ -195,7 +196,7 @@ void RichEditbox::InsertText(const String& text) {
     if (!d_readOnly) InsertTextInCarat(text, colour(0xFFFFFFFF));
 }
 
-// For how many characters, in place of those that are selected.
+// The number of characters that can be inserted in place of the selection.
 size_t RichEditbox::getRoom() const {
     const size_t kept = d_charCount - std::min(getSelectionLength(), d_charCount);
     return d_maxTextLength - std::min(kept, d_maxTextLength);
@@ -212,7 +213,8 @@ void RichEditbox::InsertTextInCarat(const String& inserted, const ColourRect& co
                            false);
 }
 
-// A text is cut where the box is full; anything else needs to fit.
+// If a text is too long for the box, its end is cut off. Any other component that does not fit is
+// refused.
 void RichEditbox::InsertComponentInCarat(const ComponentPtr& component, bool checkLength) {
     if (!component) return;
     const size_t room = getRoom();
@@ -221,12 +223,14 @@ void RichEditbox::InsertComponentInCarat(const ComponentPtr& component, bool che
     if (tooLong) asText(component)->cutOff(room);
     eraseSelection();
     placeAtCarat(component);
-    if (d_readOnly) layOut(Everything);  // by itself it goes on from its last line
+    // textChanged() lays out only the last lines of a read-only box.
+    if (d_readOnly) layOut(Everything);
     textChanged();
     if (tooLong) fire(EventEditboxFullEvent);
 }
 
-// Into the text that is there if it looks the same, else between its two parts.
+// Merges the component into the text at the carat if both look the same. Otherwise that text is
+// split, and the component is placed between its two parts.
 void RichEditbox::placeAtCarat(const ComponentPtr& component) {
     const auto place = [this](size_t index, const ComponentPtr& what) {
         d_content.insert(d_content.begin() + index, what);
@@ -240,7 +244,7 @@ void RichEditbox::placeAtCarat(const ComponentPtr& component) {
         if (d_carat.index > 0)
             ++at;
         else if (rest)
-            d_content.erase(d_content.begin() + at);  // all of it is in the rest
+            d_content.erase(d_content.begin() + at);  // `rest` holds the whole component
         if (rest && rest->GetMaxIndex() > 0) place(at, rest);
     }
     place(at, component);
@@ -284,7 +288,8 @@ void RichEditbox::handleDelete() {
 }
 
 void RichEditbox::eraseBeforeCarat() {
-    if (d_carat.index == 0) d_carat = endBefore(d_carat.component);  // the same place
+    // The end of the component before it is the same place in the text.
+    if (d_carat.index == 0) d_carat = endBefore(d_carat.component);
     const size_t at = d_carat.component;
     const size_t length = endOf(at).index;
     if (d_content[at]->HandleBackSpace(d_carat.index)) {
@@ -295,7 +300,7 @@ void RichEditbox::eraseBeforeCarat() {
     if (d_carat.index == 0 && at > 0) setCaratPos(endBefore(at));
 }
 
-// --- Emoticons that are typed by their numbers
+// --- Emoticons that are typed as codes
 
 void RichEditbox::convertEmotionCodes(bool force) {
     d_emotionCodePending = false;
@@ -317,7 +322,8 @@ void RichEditbox::convertEmotionCodes(bool force) {
     }
 }
 
-// The carat goes behind the emoticon, or behind the text that follows it.
+// If the carat is in this component, it moves behind the emoticon, or behind the text that follows
+// it.
 void RichEditbox::replaceByEmotion(size_t component, size_t from, size_t to, int id) {
     RichEditboxTextComponent* const text = asText(d_content[component]);
     const auto emotion = std::make_shared<RichEditboxEmotionComponent>(id);
@@ -399,7 +405,7 @@ void RichEditbox::onKeyDown(KeyEventArgs& e) {
         case Key::Home:
         case Key::End:
         case Key::PageUp:
-        case Key::PageDown:  // taken, and without effect
+        case Key::PageDown:  // handled, but without effect
             break;
         default:
             return;
@@ -414,7 +420,7 @@ void RichEditbox::onKeyUp(KeyEventArgs& e) {
     ++e.handled;
 }
 
-// A held key repeats; the text is accepted once.
+// A key that is held down sends repeated events, but the text is accepted only once.
 void RichEditbox::handleEnter() {
     if (d_enterHeld) return;
     d_enterHeld = true;
@@ -439,8 +445,8 @@ void RichEditbox::moveCarat(const CaratPos& position, uint32_t sysKeys) {
         clearSelection();
 }
 
-// --- Touches. A component's handler may do anything to this box, even destroy it; the component
-// itself lives until its handler has returned.
+// --- Touches. Handlers of a component's events may change or even destroy this box. The component
+// itself stays alive until the handler has returned.
 
 RichEditbox::ComponentPtr RichEditbox::getPressed(const Vector2& screenPoint) const {
     const ComponentPtr component = GetComponentByPos(screenPoint);

@@ -1,4 +1,5 @@
-// How the content of a rich edit box flows into lines, and what lies where.
+// The layout of a rich edit box: the lines in which its components are arranged, and the component
+// at a point.
 #include <algorithm>
 
 #include "GUI/include/CoordConverter.h"
@@ -19,7 +20,8 @@ RichEditboxWindowRenderer& needRenderer(const RichEditbox& box) {
 
 }  // namespace
 
-// Takes components one after the other, cuts those that can be cut, and closes the lines.
+// Arranges components in lines, one after the other. A component that does not fit is split if that
+// is possible.
 class RichEditbox::Flow {
 public:
     Flow(RichEditbox& box, float width, RichEditboxComponent* carat)
@@ -37,7 +39,7 @@ public:
             if (component->canSplit()) {
                 component = placeFront(component);
             } else {
-                if (width > d_width) return;  // it will never fit
+                if (width > d_width) return;  // left out, as it fits into no line
                 closeLine(d_box.d_content.size());
             }
         }
@@ -53,7 +55,8 @@ private:
         d_room -= width;
     }
 
-    // Answers what goes on in the next line. An empty line takes at least one character.
+    // Places the part of the component that fits into the current line, and returns the rest for
+    // the next line. An empty line takes at least one character.
     ComponentPtr placeFront(const ComponentPtr& component) {
         const bool lineEmpty = d_lineStart == d_box.d_content.size();
         const float room =
@@ -69,7 +72,8 @@ private:
         return rest;
     }
 
-    // Where text is written, the break lies between the lines, and the carat never on it.
+    // In an editable box, a line break that follows other components belongs to no line, so that
+    // the carat is never on it.
     void breakLine(const ComponentPtr& component) {
         const bool alone = d_lineStart == d_box.d_content.size();
         place(component, 0);
@@ -93,7 +97,7 @@ private:
 
     RichEditbox& d_box;
     float d_width;
-    float d_room;  // what is left of the line's width
+    float d_room;  // the free width of the current line
     size_t d_lineStart;
     RichEditboxComponent* d_caratComponent;
 };
@@ -117,12 +121,13 @@ void RichEditbox::changeEmotionScale(const Vector2& scale) {
     SetAllEmotionScale(scale);
 }
 
-// A chat is long: what is new goes on from its last line, which may have room left.
+// A chat may be long, so new content is laid out only from the last line on, which may have room
+// for some of it.
 void RichEditbox::layOut(Extent extent) {
     if (getLookNFeel().empty()) return;
     const Rect area = getTextRenderArea();
     const float width = d_wordWrap ? area.getWidth() : NoLimit;
-    if (area.getHeight() < 0 || width <= 0) return;  // not yet sized
+    if (area.getHeight() < 0 || width <= 0) return;  // the box has no size yet
 
     if (extent == Everything) {
         convertEmotionCodes(d_readOnly);
@@ -142,7 +147,7 @@ void RichEditbox::layOut(Extent extent) {
 
     CheckLineCount();
     d_carat = nearestValid(d_carat);
-    clearSelection();  // its components may have been cut
+    clearSelection();  // the selected components may have been split
     if (!d_readOnly) {
         d_charCount = 0;
         for (const ComponentPtr& component : d_content) d_charCount += component->GetCharCount();
@@ -152,7 +157,7 @@ void RichEditbox::layOut(Extent extent) {
     invalidate();
 }
 
-// Places the lines from one on below each other.
+// Computes the offsets of the lines from the index `from` on.
 void RichEditbox::stackLines(size_t from) {
     for (size_t i = from; i < d_lines.size(); ++i) {
         LineInfo& line = d_lines[i];
@@ -162,7 +167,7 @@ void RichEditbox::stackLines(size_t from) {
     }
 }
 
-// The oldest lines go.
+// Removes the oldest lines if there are more than d_maxLines.
 void RichEditbox::CheckLineCount() {
     const size_t kept = std::max<size_t>(d_maxLines, 1);
     if (d_lines.size() <= kept) return;
@@ -234,7 +239,7 @@ size_t RichEditbox::indexOf(const RichEditboxComponent* component) const {
     return found - d_content.begin();
 }
 
-// How wide the components before it in its line are.
+// The width of the components that stand before this one in its line.
 float RichEditbox::getWidthBefore(size_t component) const {
     const int line = GetLineIndexByComponent(component);
     float width = 0;
@@ -267,13 +272,14 @@ bool RichEditbox::isPushedLine(size_t line) const {
     return findInLine(line, isPushed) != nullptr;
 }
 
-// --- What lies under a point
+// --- The content at a point
 
 Vector2 RichEditbox::getScrollOffset() const {
     return {getHorzScrollbar()->getScrollPosition(), getVertScrollbar()->getScrollPosition()};
 }
 
-// Text that is larger than its area begins with it, so that all of it can be scrolled to.
+// A text that is larger than its area is not centred. It begins at the top left corner, so that the
+// user can scroll to all of it.
 Vector2 RichEditbox::GetTextOrigin() const {
     const RichEditboxWindowRenderer& drawer = needRenderer(*this);
     const Rect area = drawer.getTextRenderArea();
@@ -289,7 +295,7 @@ Vector2 RichEditbox::toTextSpace(const Vector2& screenPoint) const {
     return CoordConverter::screenToWindow(*this, screenPoint) - GetTextOrigin();
 }
 
-// The line of a box for one line takes all of its height.
+// In an editable box without word wrap, a single line takes the whole height of the box.
 bool RichEditbox::GetLineByPos(size_t& line, const Vector2& textPoint) const {
     if (d_lines.size() == 1 && !d_readOnly && !d_wordWrap) {
         line = 0;
@@ -322,7 +328,8 @@ RichEditbox::ComponentPtr RichEditbox::GetLinkTextOnPos(const Vector2& screenPoi
     });
 }
 
-// Beside a line it is the line's end, below all lines the end of the text.
+// For a point behind the end of a line, this is the end of that line. For a point below all lines,
+// it is the end of the text.
 RichEditbox::CaratPos RichEditbox::getComponentInfFromPosition(const Vector2& screenPoint) const {
     if (d_lines.empty()) return {};
     const Vector2 point = toTextSpace(screenPoint);

@@ -1,4 +1,4 @@
-// The content of a rich edit box as markup and as plain text.
+// Conversion of a rich edit box's content to markup and to plain text.
 #include <algorithm>
 
 #include "GUI/include/elements/RichEditbox.h"
@@ -7,7 +7,8 @@ namespace GUI {
 
 namespace {
 
-// Somebody shows three swords: "[Sword]", "[Sword1]" and "[Sword2]".
+// Links to several objects of the same name are numbered: "[Sword]", "[Sword1]" and "[Sword2]".
+// This returns "Sword" for each of them.
 String withoutNumber(const String& name) {
     String bare;
     for (const utf32 unit : name)

@@ -1,5 +1,5 @@
 #pragma once
-// What widgets that scroll their content do with their scroll bars.
+// Functions for widgets that scroll their content with scroll bars.
 #include <algorithm>
 #include <initializer_list>
 
@@ -7,7 +7,8 @@
 
 namespace GUI {
 
-// The position is kept inside the new document.
+// Sets the sizes of a scroll bar. If its position lies outside the new document, it is moved
+// inside.
 inline void layPage(Scrollbar& bar, float document, float page, float step) {
     bar.setDocumentSize(document);
     bar.setPageSize(page);
@@ -18,7 +19,7 @@ inline void layPage(Scrollbar& bar, float document, float page) {
     layPage(bar, document, page, page / 10);
 }
 
-// The wheel turns the first bar that is seen and has something to scroll.
+// Scrolls the first bar that is visible and has something to scroll.
 inline void turnWheel(std::initializer_list<Scrollbar*> bars, float turn) {
     for (Scrollbar* bar : bars) {
         if (!bar || !bar->isVisible() || bar->getDocumentSize() <= bar->getPageSize()) continue;

@@ -37,7 +37,7 @@ MemberProperty<&Pane::getVerticalScrollPosition, &Pane::setVerticalScrollPositio
 
 uint64_t paneCount = 0;
 
-// Of a list box or a text that follows the finger by itself; null for all else.
+// The scroll bar of a list box or a text that follows the finger by itself. Null for other windows.
 const Scrollbar* findOwnBar(const Window& window) {
     const auto* const text = dynamic_cast<const RichEditbox*>(&window);
     const bool follows =
@@ -47,7 +47,7 @@ const Scrollbar* findOwnBar(const Window& window) {
                    : nullptr;
 }
 
-// Up to its end.
+// Whether the touched window scrolls by itself and has not yet reached its end in this direction.
 bool movesAlone(const Window* touched, float way) {
     const Scrollbar* const bar = touched ? findOwnBar(*touched) : nullptr;
     if (!bar) return false;
@@ -96,7 +96,8 @@ void ScrollablePane::initialiseComponents() {
                                                   {&ScrollablePane::handleAutoSizeChanged, this});
     configureScrollbars();
 
-    // The bars of a new look begin at the top; the rows stay where they were.
+    // The scroll bars of a new look begin at 0, but the rows have not moved, so the bars are set to
+    // the position of the rows.
     const UVector2 rows = container->getPosition();
     getHorzScrollbar()->setScrollPosition(-rows.d_x.d_offset - d_contentRect.d_left);
     getVertScrollbar()->setScrollPosition(-rows.d_y.d_offset - d_contentRect.d_top);
@@ -169,7 +170,7 @@ void ScrollablePane::setHorizontalScrollPosition(float position) {
     getHorzScrollbar()->setScrollPosition(position * getHorzScrollbar()->getDocumentSize());
 }
 
-// A layout tells the position before the rows.
+// A layout sets the scroll position before it adds the rows, so the position is applied again here.
 void ScrollablePane::endInitialisation() {
     Window::endInitialisation();
     setVerticalScrollPosition(d_askedPosition.d_y);
@@ -212,7 +213,7 @@ void ScrollablePane::onContentPaneScrolled(WindowEventArgs& e) {
     fireEvent(EventContentPaneScrolled, e, EventNamespace);
 }
 
-// Content that grows to the left or to the top leaves what is in view where it is.
+// When the content grows at its left or top side, the visible part keeps its place on the screen.
 bool ScrollablePane::handleContentChanged(const EventArgs&) {
     const Rect former = d_contentRect;
     d_contentRect = getContentPaneArea();
@@ -247,8 +248,8 @@ void ScrollablePane::letDragsReachThis(Window& window) {
     window.subscribeEvent(EventMouseButtonDown, d_pressSlot);
 }
 
-// A layout adds a row before its parts, which follow it here one by one. What was here before needs
-// no more.
+// A layout adds a row first and then the row's children, for each of which this is called too. A
+// window with the mark has been added before and is already set up.
 bool ScrollablePane::HandleChildAdded(const EventArgs& e) {
     Window& window = *static_cast<const WindowEventArgs&>(e).window;
     if (window.isAutoWindow()) return false;
@@ -272,9 +273,10 @@ void ScrollablePane::EnableAllChildDrag(Window* window) {
         }
 }
 
-// A list in a list moves alone, unless it scrolls the other way or has room for all that it holds;
-// and a row that has gone into another list still calls here. What lies in no list was given to
-// this one.
+// Whether a drag of the touched window scrolls this pane. If several panes of the same direction
+// lie inside each other, only the innermost one whose content does not fit is scrolled. A row that
+// has been moved to another pane still calls this one, which must then ignore the drag. A window
+// that lies in no pane has been connected to this one on purpose.
 bool ScrollablePane::followsDragOf(const Window* touched) const {
     const ScrollablePane* follower = nullptr;
     for (const Window* window = touched; window; window = window->getParent()) {

@@ -141,7 +141,7 @@ void Scrollbar::onMouseWheel(MouseEventArgs& e) {
     ++e.handled;
 }
 
-// --- The finger. Speeds are pixels a second.
+// --- The finger. Speeds are in pixels per second.
 
 bool Scrollbar::onMouseDrag(Gesture::GUIGestureRecognizer* recognizer) {
     if (!d_dragScrollEnabled) return true;
@@ -205,7 +205,8 @@ void Scrollbar::updateSelf(float elapsed) {
     const float former = d_velocity;
     const float position = d_position + elapsed * d_velocity;
     setScrollPosition(position);
-    if (d_inertia != Inertia::Sliding || isDestructionStarted()) return;  // a handler's doing
+    // A handler has stopped the slide or destroyed the bar.
+    if (d_inertia != Inertia::Sliding || isDestructionStarted()) return;
     d_velocity += elapsed * d_deceleration;
     const bool atEnd = d_position != position;
     if (atEnd || std::fabs(d_velocity) < TooSlow || d_velocity * former < 0) Stop();

@@ -30,7 +30,8 @@ MemberProperty<&ScrolledContainer::getContentArea, &ScrolledContainer::setConten
 ChildExtentsArea childExtentsArea("ChildExtentsArea", NoArea, false);
 // clang-format on
 
-// Only rows in view are drawn, and others come into view when the pane's dialog slides in.
+// Only rows in view are drawn. When a dialog slides in, more rows of its pane come into view, so
+// the container is redrawn whenever its area on the screen changes.
 bool redraw(const EventArgs& e) {
     static_cast<const WindowEventArgs&>(e).window->invalidate();
     return true;
@@ -43,12 +44,12 @@ ScrolledContainer::ScrolledContainer(const String& type, const String& name) : W
     subscribeEvent(EventScreenAreaChange, SubscriberSlot(redraw));
 }
 
-// An area of its own is only taken where the rows do not give it.
+// The content area is written last, because a container ignores it until auto-sizing is off.
 int ScrolledContainer::writePropertiesXML(XMLSerializer& xml) const {
     return writeBehind(Window::writePropertiesXML(xml), {&contentArea}, *this, xml);
 }
 
-// --- As large as its rows
+// --- The size of the content
 
 void ScrolledContainer::setContentArea(const Rect& area) {
     if (d_autoSizePane) return;
@@ -99,7 +100,8 @@ bool ScrolledContainer::handleChildChanged(const EventArgs& e) {
     return true;
 }
 
-// The other rows are only asked when this one draws back from the edge of the content.
+// The extents of all rows are computed anew only if this row was at the edge of the content and has
+// moved away from there. Otherwise the row is just added.
 void ScrolledContainer::setRowArea(Row& row, const Rect& area) {
     const Rect former = std::exchange(row.area, area);
     const auto add = [this](const Rect& more) {
@@ -121,7 +123,7 @@ void ScrolledContainer::onParentSized(WindowEventArgs& e, const Size& previousPa
     contentChanged();
 }
 
-// --- Its rows are laid out and clipped as if they lay in the pane itself
+// --- The rows are laid out and clipped as if they were children of the pane itself
 
 Rect ScrolledContainer::getUnclippedInnerRect_impl() const {
     if (!getParent()) return Window::getUnclippedInnerRect_impl();
@@ -140,7 +142,7 @@ Rect ScrolledContainer::getHitTestRect_impl() const {
     return getParent() ? getParent()->getHitTestRect() : Window::getHitTestRect_impl();
 }
 
-// What a row draws beside its own area lies no further away than the row is large.
+// A row may draw outside its own area, but no further away than its own width and height.
 bool ScrolledContainer::isChildInView(const Window& child) const {
     const Rect& row = child.getUnclippedOuterRect();
     const float width = row.getWidth(), height = row.getHeight();

@@ -18,7 +18,8 @@ MemberProperty<&List::isVertScrollbarAlwaysShown, &List::setShowVertScrollbar> f
 MemberProperty<&List::isHorzScrollbarAlwaysShown, &List::setShowHorzScrollbar> forceHorzScrollbar("ForceHorzScrollbar", "False");
 // clang-format on
 
-// Scrolls to a row that starts there in the pane. An area counts as if it began at 0.
+// Scrolls as far as necessary to show a row, which begins at `rowStart` in the content pane. The
+// new scroll position does not take the start of the visible area into account.
 void reveal(Scrollbar& bar, float rowStart, float rowSize, float areaStart, float areaEnd) {
     const float position = bar.getScrollPosition(), page = areaEnd - areaStart;
     const float start = rowStart - position;
@@ -58,7 +59,7 @@ void ScrolledItemListBase::initialiseComponents() {
         bar->subscribeEvent(Scrollbar::EventScrollPositionChanged,
                             {&ScrolledItemListBase::handleScrolled, this});
     }
-    handleScrolled({});  // a new look begins at the top
+    handleScrolled({});  // the scroll bars of a new look are at the start
 }
 
 bool ScrolledItemListBase::handleScrolled(const EventArgs&) {
@@ -96,7 +97,7 @@ void ScrolledItemListBase::configureScrollbars(const Size& content) {
     layPage(*getHorzScrollbar(), content.d_width, area.getWidth());
 }
 
-// Scrolls by a row for each notch.
+// Scrolls by one row for each notch of the wheel.
 void ScrolledItemListBase::onMouseWheel(MouseEventArgs& e) {
     ItemListBase::onMouseWheel(e);
     Scrollbar* const bar = getVertScrollbar();

@@ -1,4 +1,4 @@
-// The small relatives of the item cell.
+// The cells that are simpler than the item cell.
 #include "GUI/include/elements/GameBox.h"
 #include "GUI/include/elements/ItemCellGeneral.h"
 #include "GUI/include/elements/SkillBox.h"

@@ -28,7 +28,7 @@ struct InputModeText : NamedText<Spinner::TextInputMode, InputModes> {
     }
 };
 
-// Layouts hold floats.
+// Layouts hold the values as floats.
 struct DoubleText {
     static double read(const String& text) { return SixDecimals::read(text); }
     static String write(double value) { return SixDecimals::write(static_cast<float>(value)); }
@@ -42,12 +42,13 @@ MemberProperty<&Spinner::getMaximumValue, &Spinner::setMaximumValue, DoubleText>
 MemberProperty<&Spinner::getTextInputMode, &Spinner::setTextInputMode, InputModeText> textInputMode("TextInputMode", "Integer");
 // clang-format on
 
-// The beginning of a number, which is still being typed.
+// Whether the text is only the beginning of a number, such as "-", because the user is still
+// typing.
 bool isUnfinished(const String& text) {
     return text.find_first_not_of("-.") == String::npos;
 }
 
-// Up to nine decimals, and none that are 0. Large values have an exponent.
+// Writes up to nine decimals, without zeros at the end. Large values are written with an exponent.
 String writeDecimal(double value) {
     constexpr double LargestPlain = 2147483647;
     const bool isPlain = std::fabs(value) <= LargestPlain;
@@ -59,7 +60,7 @@ String writeDecimal(double value) {
     return std::string(text, end);
 }
 
-// More than the type holds is its limit.
+// Reads a number. If it is outside the range of the type, the result is the type's limit.
 template <class Number, class... Base> double readNumber(const std::string& text, Base... base) {
     Number value = 0;
     const char *const start = text.data(), *const end = start + text.size();

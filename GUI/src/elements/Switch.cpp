@@ -47,7 +47,8 @@ bool Switch::onMouseDrag(Gesture::GUIGestureRecognizer* recognizer) {
     return true;
 }
 
-// Not as other buttons do: the switch is a click of its own.
+// Does not call ButtonBase::onMouseButtonUp(), because a release changes the status instead of
+// clicking the button.
 void Switch::onMouseButtonUp(MouseEventArgs& e) {
     if (e.button == LeftButton && isPushed() && isUnderPointer())
         setStatus(d_status == SwitchOn ? SwitchOff : SwitchOn);

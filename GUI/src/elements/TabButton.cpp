@@ -12,7 +12,7 @@ void TabButton::setTargetWindow(Window* window) {
     setText(window->getText());
 }
 
-// They can be dragged by the middle button.
+// A drag with the middle mouse button fires "Dragged".
 void TabButton::onMouseButtonDown(MouseEventArgs& e) {
     if (e.button == MiddleButton) {
         captureInput();

@@ -21,7 +21,7 @@ const String TabSound("biaoqian.wav");
 struct PositionText {
     static constexpr const char* Names[] = {"Top", "Bottom", "Left"};
 
-    // Another text is no position, and changes nothing.
+    // Any other text gives an invalid position, which setTabPanePosition() ignores.
     static TabControl::TabPanePosition read(String text) {
         if (!text.empty() && text[0] >= 'a') text[0] -= 'a' - 'A';
         return static_cast<TabControl::TabPanePosition>(
@@ -55,14 +55,15 @@ void TabControl::setLookNFeel(const String& look) {
     setSelectedTabAtIndex(shown);
 }
 
-// The panes are written as the tabs that made them.
+// Layouts hold the tabs' windows directly, without the panes.
 void TabControl::initialiseComponents() {
     for (Window* pane : {getTabPane(), getTabButtonPane()}) pane->setWritingXMLAllowed(false);
     getTabPane()->subscribeEvent(EventChildRemoved, {&TabControl::handleContentRemoved, this});
     performChildWindowLayout();
 }
 
-// A layout also says of each tab whether it was visible.
+// A layout also sets the visibility of each tab's window, so the initial tab is selected only
+// afterwards.
 void TabControl::endInitialisation() {
     Window::endInitialisation();
     setSelectedTabAtIndex(d_initialTab);
@@ -100,7 +101,7 @@ void TabControl::addTab(Window* window) {
     if (!window)
         return logLine(Informative, "Attempt to add null window pointer as tab to TabControl '",
                        getName(), "'.  Ignoring!");
-    TabButton* const button = createTabButton(*window);  // before anything changes: it may fail
+    TabButton* const button = createTabButton(*window);  // comes first, as it may throw
     button->setFont(getFont());
     button->setTargetWindow(window);
     button->subscribeEvent(TabButton::EventClicked, {&TabControl::handleTabButtonClicked, this});
@@ -109,7 +110,8 @@ void TabControl::addTab(Window* window) {
         {window, button,
          window->subscribeEvent(EventTextChanged, {&TabControl::handleContentTextChanged, this})});
     getTabPane()->addChildWindow(window);
-    if (window->getParent() != getTabPane()) return forgetTab(*window);  // a handler's doing
+    // A handler may have moved the window.
+    if (window->getParent() != getTabPane()) return forgetTab(*window);
 
     if (d_tabs.size() == 1)
         selectTab(window);
@@ -129,7 +131,8 @@ void TabControl::removeContents(Window* window) {
     if (window && window->getParent() == getTabPane()) getTabPane()->removeChildWindow(window);
 }
 
-// However it was removed: by this control, by another parent that took it, or by its end.
+// Called whenever a window leaves the tab pane: removed by this control, taken by another parent,
+// or destroyed.
 bool TabControl::handleContentRemoved(const EventArgs& e) {
     forgetTab(*static_cast<const WindowEventArgs&>(e).window);
     return true;
@@ -193,7 +196,7 @@ void TabControl::selectTab(const Window* window) {
     if (!window) return;
     getButtonForTabContents(window);
     bool changed = false;
-    for (size_t i = 0; i < d_tabs.size(); ++i) {  // what is shown and hidden may add tabs
+    for (size_t i = 0; i < d_tabs.size(); ++i) {  // by index, as handlers may add tabs
         const Tab& tab = d_tabs[i];
         const bool selected = tab.window == window;
         changed |= selected != tab.isSelected();
@@ -261,7 +264,8 @@ void TabControl::onFontChanged(WindowEventArgs&) {
         if (d_tabs[i].button) d_tabs[i].button->setFont(getFont());
 }
 
-// The look places the panes by what it is told here.
+// These properties tell the look on which side the tab buttons lie, and the look places the panes
+// accordingly.
 void TabControl::performChildWindowLayout() {
     if (getLookNFeel().empty()) return;
     const std::pair<const char*, TabPanePosition> switches[] = {

@@ -4,8 +4,8 @@
 
 namespace GUI {
 
-// Tells of a change to a widget through the handler that fires its event. The event names the
-// widget itself, or the window given.
+// Reports a change of a widget by calling the handler that fires the event of that change. The
+// event's window is the widget itself, or `about` if that is given.
 template <class Widget, class Owner>
 void tell(Widget* widget, void (Owner::*handler)(WindowEventArgs&), Window* about = nullptr) {
     WindowEventArgs e(about ? about : widget);

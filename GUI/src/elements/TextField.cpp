@@ -30,7 +30,8 @@ TextField::TextField(const String& type, const String& name) : Window(type, name
     setWantsMultiClickEvents(true);
 }
 
-// A selection begins at the carat until it has a start of its own.
+// The order matters when a layout is read: the length selects text from the carat on, the start
+// then moves this selection, and only after that may the carat be moved.
 int TextField::writePropertiesXML(XMLSerializer& xml) const {
     return writeBehind(Window::writePropertiesXML(xml),
                        {&selectionLength, &selectionStart, &caratIndex}, *this, xml);
@@ -176,7 +177,7 @@ bool TextField::handleKey(const KeyEventArgs& e) {
     }
 }
 
-// What is selected, or else the part given.
+// Erases the selected text, or the given part if nothing is selected.
 void TextField::erase(uint32_t start, uint32_t end) {
     if (getSelectionLength() != 0)
         replaceSelection({});

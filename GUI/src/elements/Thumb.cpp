@@ -33,7 +33,7 @@ MemberProperty<&Thumb::getVertRange, setVertical, RangeText> vertRange("VertRang
 MemberProperty<&Thumb::getHorzRange, setHorizontal, RangeText> horzRange("HorzRange", "min:0.000000 max:1.000000");
 // clang-format on
 
-// The range, the right way round, and the position inside it.
+// Moves the position into the range. Returns the range, whose end is never before its start.
 Thumb::Range limit(const Thumb::Range& range, UDim& position, float room) {
     const Thumb::Range ordered(range.first, std::max(range.first, range.second));
     const float place = room > 0 ? position.d_scale + position.d_offset / room : 0;

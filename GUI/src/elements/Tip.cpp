@@ -4,7 +4,7 @@
 
 namespace GUI {
 
-// A layout has made it.
+// Only called for a tip that is part of a layout. Such a tip is destroyed with the layout.
 void Tip::endInitialisation() {
     Window::endInitialisation();
     setDestroyedByParent(true);

@@ -37,7 +37,8 @@ void Tooltip::setTargetWindow(Window* window) {
     resetTimer();
 }
 
-// It lies in front of everything else on the display, or on the layer of the chat.
+// Shows the tooltip in front of all other windows of the display, or of the chat's layer if the
+// window belongs to the chat.
 void Tooltip::showTextOf(Window& window) {
     const System& system = System::getSingleton();
     Window* layer = window.isInChatOutWnd() ? system.getChatOutWindow() : nullptr;
@@ -64,7 +65,7 @@ void Tooltip::setDisplayTime(float seconds) { setTime(d_displayTime, seconds, &T
 void Tooltip::setFadeTime(float seconds) { setTime(d_fadeTime, seconds, &Tooltip::onFadeTimeChanged); }
 // clang-format on
 
-// --- Size and place
+// --- Size and position
 
 Size Tooltip::getTextSize() const {
     const auto* renderer = dynamic_cast<const TooltipWindowRenderer*>(getWindowRenderer());
@@ -87,7 +88,8 @@ void Tooltip::sizeSelf() {
     setSize({{0, size.d_width}, {0, size.d_height}});
 }
 
-// Left of the pointer and above it, where the finger does not hide it, if there is room.
+// Places the tooltip to the left of the pointer and above it, if there is room. The finger does not
+// hide it there.
 void Tooltip::positionSelf() {
     const auto place = [](float pointer, float length, float room) {
         constexpr float Gap = 5;
@@ -131,7 +133,7 @@ bool Tooltip::hasText() const {
     return d_target && !d_target->getTooltipText().empty();
 }
 
-// Answers how much of the fade has passed, up to 1.
+// Returns the part of the fade that has passed, from 0 to 1.
 float Tooltip::fade(float elapsed) {
     d_elapsed += elapsed;
     return d_elapsed < d_fadeTime ? d_elapsed / d_fadeTime : 1;

@@ -63,7 +63,7 @@ TreeItem* Tree::findFirstItemWithUserID(int64_t id) const {
     return findRow(d_items, true, [&](const TreeItem& item) { return item.getUserID() == id; });
 }
 
-// The other way round than new rows are put in.
+// Sorts in descending order, although new rows are inserted in ascending order.
 void Tree::resortList() {
     std::stable_sort(d_items.begin(), d_items.end(), lbi_greater<TreeItem>);
 }
@@ -120,7 +120,7 @@ void Tree::onBranchClosed(TreeEventArgs& e) {
     fire(EventBranchClosed, e);
 }
 
-// --- Scrolling, by drags alone
+// --- Scrolling, which is only possible by dragging
 
 float Tree::getWidestItemWidth() const {
     float widest = 0;

@@ -1,6 +1,6 @@
 #pragma once
-// Between a widget and its look: the renderer that answers for it, and the children that are its
-// parts.
+// Helpers for widgets: they find the renderer and the children that the look has created, and keep
+// or write properties.
 #include <initializer_list>
 #include <vector>
 
@@ -11,7 +11,7 @@
 
 namespace GUI {
 
-// Throws without such a renderer; the operation begins the message.
+// Throws if the widget has no renderer of this class. `operation` begins the message.
 template <class Renderer> Renderer& getRenderer(const Window& widget, const char* operation) {
     if (auto* const renderer = dynamic_cast<Renderer*>(widget.getWindowRenderer()))
         return *renderer;
@@ -19,21 +19,21 @@ template <class Renderer> Renderer& getRenderer(const Window& widget, const char
         String(operation) + "This function must be implemented by the window renderer module");
 }
 
-// Throws when the look has not made a child of that class.
+// Throws if the look has not created a child of this class.
 template <class Child> Child* getOwnChild(const Window& widget, const String& suffix) {
     if (auto* const child = dynamic_cast<Child*>(findChildWidget(widget, suffix))) return child;
     throw UnknownObjectException("The window '" + widget.getName() + "' has no child '" + suffix +
                                  "' of the kind that it needs.");
 }
 
-// What the look that made a part decides about it, no layout writes.
+// If a look has created this part, layouts omit these properties, because the look sets them.
 inline void leaveToLook(Window& part, std::initializer_list<const char*> properties) {
     if (!part.isAutoWindow()) return;
     for (const char* name : properties) part.banPropertyFromXML(*part.findProperty(name));
 }
 
-// Gives a widget another look by the call, and to its new parts the values of these properties that
-// the former parts had.
+// Keeps the values of these properties while `change` gives the widget a new look. The values
+// belong to child widgets, which the new look replaces.
 template <class Change>
 void keepValues(std::initializer_list<Property*> properties, Window& widget, const Change& change) {
     std::vector<String> values;
@@ -43,8 +43,8 @@ void keepValues(std::initializer_list<Property*> properties, Window& widget, con
     for (Property* property : properties) property->set(&widget, *value++);
 }
 
-// Writes properties that a layout names behind the others, which make room for their values. They
-// do not write themselves. Takes and answers how many the widget has written.
+// Writes these properties after all others, on which their values depend. The usual writing omits
+// them. `written` is the number of properties written so far, and the new number is returned.
 inline int writeBehind(int written, std::initializer_list<const Property*> properties,
                        const Window& widget, XMLSerializer& xml) {
     for (const Property* property : properties) {

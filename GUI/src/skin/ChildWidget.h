@@ -5,8 +5,9 @@
 
 namespace GUI {
 
-// The window whose name is the owner's with the suffix behind it; null when there is none. It is
-// nearly always a child, and found without putting its name together.
+// Finds the window whose name is the owner's name followed by the suffix. Returns null if there is
+// none. The window is nearly always a child, so the children are searched first, without composing
+// the whole name.
 inline Window* findChildWidget(const Window& owner, const String& suffix) {
     const String& name = owner.getName();
     for (Window* child : owner.getChildren()) {
@@ -21,7 +22,7 @@ inline Window* findChildWidget(const Window& owner, const String& suffix) {
                                         : windows.findWindow(name + suffix);
 }
 
-// The owner itself without a suffix; throws when there is no such window.
+// Returns the owner itself if the suffix is empty. Throws if there is no such window.
 template <class AnyWindow> AnyWindow& getWidget(AnyWindow& owner, const String& suffix) {
     if (suffix.empty()) return owner;
     if (Window* const child = findChildWidget(owner, suffix)) return *child;

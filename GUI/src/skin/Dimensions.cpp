@@ -26,7 +26,8 @@ bool isVertical(DimensionType type) {
                                   " encountered.");
 }
 
-// The two sides of a kind's fields().
+// Each kind of dimension lists its attributes in fields(). This class reads them, and
+// AttributeWriter writes them.
 struct AttributeReader {
     const XMLAttributes& attributes;
 
@@ -52,7 +53,7 @@ struct AttributeWriter {
     template <class Enum> void operator()(const char* name, Enum value) const {
         xml.attribute(name, SkinXMLHelper::toString(value));
     }
-    // What the reader assumes for a missing one is left out.
+    // Omits the attribute if a missing one is read as the same value.
     template <class T> void optional(const char* name, const T& value) const {
         T missing;
         AttributeReader{XMLAttributes()}(name, missing);

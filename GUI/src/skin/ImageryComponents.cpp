@@ -10,14 +10,15 @@ namespace GUI {
 
 namespace {
 
-// How often an image stands beside or below itself, and where the first one begins.
+// The images that lie side by side along one axis: the start of the first one, the size of each,
+// and their number.
 struct Run {
     float start;
     float size;
     uint32_t count = 1;
 };
 
-// The formattings of both directions have the same values in the same order.
+// Horizontal and vertical formattings have the same numbers, so this function serves for both axes.
 Run layOut(HorizontalFormatting formatting, float begin, float end, float imageSize,
            const char* caller, const char* direction) {
     const float room = end - begin;
@@ -48,7 +49,7 @@ void placeImage(GeometryBuffer& buffer, const Image& image, const Rect& area,
     const Run down = layOut(HorizontalFormatting(vertical), area.d_top, area.d_bottom,
                             size.d_height, caller, "Vertical");
 
-    // The last tiles end with the area.
+    // The last tiles are cut off at the edge of the area.
     const Rect inside = clipper ? clipper->getIntersection(area) : area;
     for (uint32_t row = 0; row < down.count; ++row)
         for (uint32_t column = 0; column < across.count; ++column) {
@@ -64,7 +65,7 @@ void placeImage(GeometryBuffer& buffer, const Image& image, const Rect& area,
 
 }  // namespace
 
-// --- What all components have
+// --- The base of all components
 
 ColourRect ColourSource::get(const Window& window) const {
     if (property.empty()) return colours;
@@ -81,7 +82,7 @@ ColourRect SkinComponentBase::initColoursRect(const Window& window,
     return colours;
 }
 
-// A pressed button shrinks: each component about its own centre.
+// While a button is pressed, each of its components is scaled around the component's own centre.
 void SkinComponentBase::renderIn(Rect area, Window& window, const ColourRect* modColours,
                                  const Rect* clipper) const {
     const float scale = window.GetClickAniScale();
@@ -103,8 +104,8 @@ void FrameComponent::setImage(FrameImageComponent part, const String& imageset,
 
 namespace {
 
-// How far a part of the frame reaches into the widget from each of its sides: nowhere if it is
-// missing. An offset moves the picture, and what lies next to it follows.
+// The size of a part of the frame, which is 0 if the part is missing. The functions tell how far
+// the part reaches into the widget from each side, which is where the neighbouring parts begin.
 struct FramePart {
     explicit FramePart(const Image* image) {
         if (!image) return;
@@ -127,7 +128,8 @@ void FrameComponent::render_impl(Window& window, Rect& area, const ColourRect* m
     if (area.getWidth() <= 0 || area.getHeight() <= 0) return;
     const ColourRect colours = initColoursRect(window, modColours);
     const bool plain = colours.isMonochromatic();
-    // An image takes its part of the colours, measured from where the area's coordinates begin.
+    // Returns the colours for the part of the area that an image covers. That part is measured from
+    // the origin of the coordinates, not from the corner of the area.
     ColourRect part;
     const auto coloursOf = [&](const Image& image, const Rect& rect) -> const ColourRect& {
         if (plain) return colours;

@@ -44,7 +44,7 @@ Rect ImagerySection::boundingRect(const Window& window, const Rect* container) c
     return bounds;
 }
 
-// --- References to them
+// --- References to sections
 
 const ImagerySection* SectionSpecification::findSection() const {
     const uint32_t revision = WidgetLookManager::getRevision();
@@ -80,7 +80,7 @@ void SectionSpecification::renderIn(const Rect* baseRect, Window& window,
         else
             section->render(window, &colours, clipper);
     } catch (const Exception&) {
-        // The log has it; the rest of the widget is drawn.
+        // The exception has already been logged. The rest of the widget is still drawn.
     }
 }
 

@@ -1,4 +1,5 @@
-// Looks as XML, in the form that Skin_xmlHandler reads. What the reader assumes anyway is left out.
+// Writes looks as XML that Skin_xmlHandler can read. Many values that are the reader's defaults are
+// omitted.
 #include "GUI/include/ImagesetManager.h"
 #include "GUI/include/PropertyHelper.h"
 #include "GUI/include/skin/SkinXMLHelper.h"

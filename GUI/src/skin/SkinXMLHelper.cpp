@@ -6,7 +6,7 @@ namespace GUI {
 
 namespace {
 
-// In the order of the enumeration's values.
+// The names of the values of an enumeration, in the order of the values.
 template <class Enum> struct Names;
 
 template <> struct Names<VerticalFormatting> {

@@ -9,7 +9,7 @@ namespace GUI {
 
 namespace {
 
-// An element stands where its part is not open.
+// Thrown when an element stands outside the element that it belongs to.
 struct Misplaced {};
 
 template <class T> T& need(const std::unique_ptr<T>& part) {
@@ -17,7 +17,7 @@ template <class T> T& need(const std::unique_ptr<T>& part) {
     return *part;
 }
 
-// Closes a part and adds it to the one around it.
+// Closes a part and adds it to the part that contains it.
 template <class T, class Owner> void finish(std::unique_ptr<T>& part,
                                             const std::unique_ptr<Owner>& owner,
                                             void (Owner::*add)(const T&)) {
@@ -25,7 +25,7 @@ template <class T, class Owner> void finish(std::unique_ptr<T>& part,
     (need(owner).*add)(need(finished));
 }
 
-// The attributes of one element, in short.
+// Short forms for reading the attributes of an element.
 struct Attributes {
     const XMLAttributes& all;
 
@@ -52,7 +52,7 @@ struct Skin_xmlHandler::Element {
 using Handler = Skin_xmlHandler;
 
 const Skin_xmlHandler::Element Skin_xmlHandler::Elements[] = {
-    // --- Looks and what they are made of
+    // --- Looks, their properties and their named areas
     {"Skin",
      [](Handler&, const Attributes&) {
          logLine(Standard, "===== Skin 'root' element: look and feel parsing begins =====");
@@ -177,7 +177,7 @@ const Skin_xmlHandler::Element Skin_xmlHandler::Elements[] = {
          need(h.d_text).setDefaultColourEnablePropertySource(a["name"]);
      }},
 
-    // --- Colours and formatting of what is open
+    // --- Colours and formatting of the part that is open
     {"Colours",
      [](Handler& h, const Attributes& a) {
          h.assignColours({a.getColour("topLeft"), a.getColour("topRight"),
@@ -199,7 +199,8 @@ const Skin_xmlHandler::Element Skin_xmlHandler::Elements[] = {
          h.openComponent().setHorzFormattingPropertySource(a["name"]);
      }},
 
-    // --- Areas. The kinds of dimensions between Dim and DimOperator are read by BaseDim.
+    // --- Areas. Inside "Dim" stands an element for the kind of dimension, which is not in this
+    // table: BaseDim::findReader() returns its reader.
     {"Area",
      [](Handler& h, const Attributes&) { h.d_area = std::make_unique<ComponentArea>(); },
      [](Handler& h) { h.assignArea(); }},

@@ -8,8 +8,9 @@
 
 namespace GUI {
 
-// Reads a look-and-feel file into the manager, look by look. An element that fills a part of a look
-// goes to the part that is open; one that stands outside its part is logged and left out.
+// Reads a file of looks, and adds each look to the manager. Each element describes a part of a
+// look, and is added to the part whose element is open. An element that stands outside the one it
+// belongs to is logged and skipped.
 class Skin_xmlHandler : public XMLHandler {
 public:
     explicit Skin_xmlHandler(WidgetLookManager& manager) : d_manager(manager) {}
@@ -32,7 +33,7 @@ private:
 
     WidgetLookManager& d_manager;
 
-    // The parts that are open; null when there is none.
+    // The parts whose elements are open. Null if there is no such element.
     std::unique_ptr<WidgetLookFeel> d_look;
     std::unique_ptr<WidgetComponent> d_child;
     std::unique_ptr<ImagerySection> d_section;

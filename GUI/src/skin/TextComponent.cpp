@@ -27,7 +27,7 @@ void read(const Window& window, const String& property, colour& value) {
     if (!property.empty()) value = PropertyHelper::stringToColour(window.getProperty(property));
 }
 
-// The text of one window as this component draws it, kept from one drawing to the next.
+// The text of a window, parsed and formatted for this component. It is kept for the next drawing.
 struct Layout {
     const RenderedString& parse(const Window& window, const String& source, Font& with,
                                 const ColourRect* modColours);
@@ -37,7 +37,7 @@ struct Layout {
     uint64_t lastDrawn = 0;
 
 private:
-    // What the parsed text was made of.
+    // The values from which `parsed` was made.
     String text;
     const Font* font = nullptr;
     uint32_t fontRevision = 0;
@@ -79,8 +79,9 @@ FormattedRenderedString& Layout::format(const RenderedString& string, Horizontal
 
 }  // namespace
 
-// The layouts of the windows that were drawn lately. A window that has died leaves its layout to
-// the next one at its address, which costs nothing but a new parse.
+// Keeps the layouts of the windows that were drawn recently. After a window has been destroyed, a
+// new window at the same address may find its layout here. That is harmless: the text is parsed
+// again if anything differs.
 class TextComponent::Layouts {
 public:
     Layout& of(const Window& window) {
@@ -91,7 +92,8 @@ public:
     }
 
 private:
-    // Drops those of dead windows, and those that all others have passed twice.
+    // Removes the layouts of destroyed windows. Also removes a layout if it has not been used for a
+    // long time, which means during twice as many drawings as there are layouts.
     void clean() {
         const uint64_t old = 2 * d_layouts.size();
         for (auto entry = d_layouts.begin(); entry != d_layouts.end();) {

@@ -13,7 +13,7 @@ namespace GUI {
 
 namespace {
 
-// The last one added for a property is the one in force.
+// If several initialisers set the same property, the last one takes effect.
 const PropertyInitialiser* findLast(const std::vector<PropertyInitialiser>& initialisers,
                                     const String& property) {
     const auto found = std::find_if(
@@ -62,7 +62,7 @@ void PropertyInitialiser::apply(PropertySet& target) const {
     try {
         target.setProperty(d_targetProperty, d_value);
     } catch (const UnknownObjectException&) {
-        // The value names something that there is not.
+        // The value names an object that does not exist. The property stays as it is.
     }
 }
 
@@ -100,7 +100,7 @@ void WidgetComponent::create(Window& parent) const {
         if (!d_windowRendererType.empty()) child.setWindowRenderer(d_windowRendererType);
         if (!d_widgetLookName.empty()) child.setLookNFeel(d_widgetLookName);
     } catch (...) {
-        windows.destroyWindow(&child);  // it has no parent yet to go with
+        windows.destroyWindow(&child);  // it has no parent yet that would destroy it
         throw;
     }
     parent.addChildWindow(&child);
@@ -118,7 +118,7 @@ void WidgetComponent::layout(const Window& owner) const {
             URect({0, area.d_left}, {0, area.d_top}, {0, area.d_right}, {0, area.d_bottom}));
         child->notifyScreenAreaChanged(true);
     } catch (const UnknownObjectException&) {
-        // Its place depends on a sibling that is still to be made.
+        // The child's area depends on a sibling that has not been created yet.
     }
 }
 

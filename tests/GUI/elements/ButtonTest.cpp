@@ -1,4 +1,4 @@
-// Everything that is tapped: push buttons, check boxes, radio and group buttons, switches.
+// Push buttons, check boxes, radio buttons, group buttons and switches.
 #include "GUI/include/elements/Checkbox.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/PushButton.h"
@@ -14,7 +14,8 @@ protected:
     template <class Button> Button* add(const String& name, float left) {
         return Widgets::add<Button>(name, Rect(left, 0, left + 100, 50));
     }
-    // The one at the left, until it stands still again.
+    // Presses the left one of the buttons for this time, and then waits until its animation has
+    // ended.
     void hold(float seconds) {
         press(50, 25);
         wait(seconds);

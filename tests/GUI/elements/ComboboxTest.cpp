@@ -5,7 +5,8 @@
 namespace GUI {
 namespace {
 
-// The button has the right end of the box; the list hangs below, its rows 33 pixels high.
+// The button lies at the right end of the box, and the list opens below it. Its rows are 33 pixels
+// high.
 class ComboboxTest : public Lists {
 protected:
     static std::string child(const std::string& type, const std::string& renderer,

@@ -8,7 +8,7 @@
 namespace GUI {
 namespace {
 
-// Writes from the box's left edge on.
+// A renderer for which the text begins at the left edge of the box.
 struct Line : EditboxWindowRenderer {
     using EditboxWindowRenderer::EditboxWindowRenderer;
     void render() override {}
@@ -28,7 +28,7 @@ protected:
         box->setWindowRenderer("Line");
         return box;
     }
-    // The text with the carat, and with the selection in brackets.
+    // The text with "|" for the carat, followed by the selected text in brackets.
     std::string state() const {
         std::string text = box->getText().c_str();
         text.insert(box->getCaratIndex(), "|");
@@ -117,7 +117,7 @@ TEST_F(EditboxTest, RefusesWhatDoesNotFit) {
     type("b");
     EXPECT_EQ(state(), "b|7");
 
-    // The pattern in force stays, and so does the text.
+    // An invalid pattern changes neither the pattern in use nor the text.
     EXPECT_THROW(box->setProperty("ValidationString", "("), InvalidRequestException);
     EXPECT_EQ(box->getProperty("ValidationString"), "[a-c]*7?");
     type("c");
@@ -156,7 +156,7 @@ TEST_F(EditboxTest, ALowerMaximumCutsTheText) {
     EXPECT_EQ(log.take(), "box:TextChanged box:TextChanged box:TextInvalidated");
 }
 
-// Half of such a character would be no valid text any more.
+// Some characters consist of two units. Half of such a character would not be valid text.
 TEST_F(EditboxTest, CharactersOfTwoUnitsStayWhole) {
     const String face(L"\xD83D\xDE00");
     box->setMaxTextLength(4);
@@ -238,7 +238,7 @@ TEST_F(EditboxTest, TheTabKeyGoesToTheNextBoxInOrder) {
     }
     others[2]->setReadOnly(true);
     box->setProperty("TabOrderID", "2");
-    EXPECT_EQ(box->FindNextInputBox(), others[0]);  // the first that is higher
+    EXPECT_EQ(box->FindNextInputBox(), others[0]);  // the first box with a higher number
     others[0]->disable();
     EXPECT_EQ(box->FindNextInputBox(), others[3]);
 

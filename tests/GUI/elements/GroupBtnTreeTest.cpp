@@ -5,7 +5,7 @@
 namespace GUI {
 namespace {
 
-// The buttons' picture is 30 x 40 pixels, so their rows are 42 high.
+// The image of the buttons is 30 x 40 pixels, so the rows are 42 pixels high.
 class GroupBtnTreeTest : public Lists {
 protected:
     GroupBtnTreeTest() {
@@ -28,7 +28,7 @@ protected:
         parent->addItem(item);
         return item;
     }
-    // What is seen after it, from top to bottom.
+    // Taps a row, and returns the rows that are then visible, from top to bottom.
     std::string tapRow(int row) {
         tap(50, 42 * row + 10);
         return rows();

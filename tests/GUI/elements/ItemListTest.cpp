@@ -5,7 +5,7 @@
 namespace GUI {
 namespace {
 
-// Rows are 30 pixels high, in a frame of 10 pixels.
+// The rows are 30 pixels high. The list has a frame of 10 pixels around them.
 class ItemListTest : public Lists {
 protected:
     ItemListTest() {

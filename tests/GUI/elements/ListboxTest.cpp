@@ -6,7 +6,7 @@
 namespace GUI {
 namespace {
 
-// Rows are 33 pixels high: 20 for the text and 13 between them.
+// Rows are 33 pixels high: 20 for the text and 13 below it.
 class ListboxTest : public Lists {
 protected:
     ListboxTest() {

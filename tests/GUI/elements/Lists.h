@@ -22,7 +22,7 @@ protected:
     void hold(uint32_t key) { system().injectKeyDown(key); }
     void letGo(uint32_t key) { system().injectKeyUp(key); }
 
-    // The texts of rows, the selected ones with a star.
+    // The texts of rows. Selected rows begin with a star.
     template <class Item> static std::string texts(const std::vector<Item*>& rows) {
         std::string all;
         for (const Item* row : rows)

@@ -4,7 +4,8 @@
 namespace GUI {
 namespace {
 
-// A bar with the menus "file", which has a menu "more" in it, and "edit". Items are 50 x 20 pixels.
+// A menu bar with the menus "file" and "edit". "file" contains another menu, "more". The items are
+// 50 x 20 pixels, but those in "file" are 60 pixels wide.
 class MenuTest : public Skins {
 protected:
     static std::string size(const std::string& name, int width, int height) {

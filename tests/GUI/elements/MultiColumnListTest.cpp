@@ -8,7 +8,7 @@
 namespace GUI {
 namespace {
 
-// A header of 300 x 20 pixels over rows of 33 pixels, which begin at 28.
+// The header is 300 x 20 pixels. The rows below it begin at y = 28 and are 33 pixels high.
 class TableTest : public Lists {
 protected:
     TableTest() {
@@ -28,13 +28,14 @@ protected:
         log.listen(list, {"SelectionChanged", "SelectRowChange", "SortColChanged", "SortDirChanged",
                           "ColMoved", "ColSized"});
     }
-    // Columns of 100 pixels with the IDs 1, 2 and so on.
+    // Adds columns of 100 pixels with the IDs 1, 2 and so on.
     void addColumns(const char* letters) {
         for (int id = 1; *letters; ++letters, ++id)
             list->addColumn(std::string(1, *letters), id, {0, 100});
         log.take();
     }
-    // A row of texts, whose items all have the same ID; a space leaves the cell empty.
+    // Adds a row with one letter in each cell. A space leaves its cell empty. All items have the
+    // same ID.
     void addRow(const char* letters, uint32_t id = 0) {
         ListboxItem* const first = *letters == ' ' ? nullptr : makeItem(*letters, id);
         const size_t row = list->addRow(first, 1);
@@ -44,7 +45,7 @@ protected:
     static ListboxItem* makeItem(char letter, uint32_t id) {
         return new ListboxTextItem(std::string(1, letter), id);
     }
-    // Cells row by row, with a star where they are selected.
+    // The cells, row by row. Selected ones begin with a star.
     std::string cells() const {
         std::string all;
         for (size_t row = 0; row < list->getRowCount(); ++row, all += "/")
@@ -167,7 +168,7 @@ TEST_F(TableTest, WhatATapSelects) {
     const struct {
         const char* mode;
         const char* afterOne;
-        const char* afterTwo;  // with the control key
+        const char* afterTwo;  // after a tap with the control key held
     } cases[] = {
         {"RowSingle", "*a*b*c/de-/", "abc/*d*e-/"},
         {"RowMultiple", "*a*b*c/de-/", "*a*b*c/*d*e-/"},

@@ -6,7 +6,7 @@
 namespace GUI {
 namespace {
 
-// A bar of ten pixels takes its room from the text.
+// A visible scroll bar takes ten pixels of the text's width or height.
 class MultiLineEditboxTest : public Widgets {
 protected:
     struct Page : MultiLineEditboxWindowRenderer {
@@ -28,7 +28,7 @@ protected:
         tap(105, 105);
     }
 
-    // The lines with the carat, and what is selected.
+    // The lines with "|" for the carat, followed by the selected text.
     std::string state() const {
         std::string text = box->getText().c_str(), all;
         text.insert(box->getCaratIndex(), "|");

@@ -30,7 +30,7 @@ TEST_F(RichComponents, TextIsCutUnderThePixel) {
     const auto rest = text.split(35);
     EXPECT_EQ(text.getText(), "abc");
     EXPECT_EQ(rest->GeneratePureText(0, 3), "def");
-    // Both parts are drawn alike.
+    // Both parts are drawn in the same way.
     EXPECT_EQ(draw(text).size(), 3u * 9);
     EXPECT_EQ(draw(*rest).size(), 3u * 9);
     EXPECT_EQ(draw(*rest)[0].topLeftARGB, 0xFF112233u);
@@ -142,7 +142,7 @@ TEST_F(RichComponents, ATipStandsNextToThePointerForTenSeconds) {
     system().injectTimePulse(0.2f);
     EXPECT_EQ(tip->getParent(), nullptr);
 
-    // It goes with its component.
+    // When the component is deleted, its tip disappears.
     show(100, 100);
     EXPECT_EQ(tip->getParent(), sheet);
     component.reset();

@@ -1,4 +1,4 @@
-// Writing in a rich edit box.
+// Editing in a rich edit box.
 #include <functional>
 #include <random>
 
@@ -17,7 +17,7 @@ protected:
         tap(Left, Top);
     }
 
-    // The components with the carat in its place, and what is selected.
+    // The components with "|" for the carat, followed by the selected text.
     std::string state() const {
         std::string all;
         for (size_t i = 0; i < box->GetComponents().size(); ++i) {
@@ -99,7 +99,7 @@ TEST_F(RichEditboxEditing, BackspaceErasesWhatIsBeforeTheCarat) {
     EXPECT_EQ(state(), "");
     key(Key::Delete);
 
-    // The start of a component is the end of the one before it.
+    // The start of a component is the same place as the end of the component before it.
     write("ab");
     box->InsertLinkTextInCarat("link", White);
     system().injectChar("cd");
@@ -150,7 +150,7 @@ TEST_F(RichEditboxEditing, KeysAndFingerSelect) {
     release(Left + 60, Top + 5);
     type("x");
     EXPECT_EQ(state(), "ax|");
-    // Below the text is its end.
+    // A tap below the text moves the carat to the end of the text.
     tap(Left + 5, Top + 90);
     EXPECT_EQ(state(), "ax|");
 }
@@ -159,9 +159,9 @@ TEST_F(RichEditboxEditing, TypedNumbersBecomeEmoticons) {
     const struct {
         const char *typed, *shown;
     } cases[] = {
-        {"a#4", "a#4|"},  // 45 may follow
+        {"a#4", "a#4|"},  // another digit could make it 45
         {"a#45", "a+<45>|"},
-        {"#5", "<5>|"},  // there is no 50
+        {"#5", "<5>|"},  // emoticon 50 does not exist
         {"#99", "<9>+9|"},
         {"#4b", "<4>+b|"},
         {"#", "#|"},
@@ -175,7 +175,7 @@ TEST_F(RichEditboxEditing, TypedNumbersBecomeEmoticons) {
     }
     write("a#5b#45c#4");
     EXPECT_EQ(state(), "a+<5>+b+<45>+c#4|");
-    // What was pending is complete when the text is accepted.
+    // When the text is accepted, a code to which more digits could be added is converted too.
     key(Key::Return);
     EXPECT_EQ(state(), "a+<5>+b+<45>+c+<4>|");
 }
@@ -192,14 +192,14 @@ TEST_F(RichEditboxEditing, TheMaximumCutsWhatComes) {
     EXPECT_EQ(state(), "01234567ab|");
     EXPECT_EQ(log.take(), "box:EditboxFullEvent box:EditboxFullEvent");
 
-    // What does not fit leaves the selection alone.
+    // A component that does not fit does not replace the selection.
     box->setSelection({0, 8}, {0, 10});
     box->InsertLinkTextInCarat("link", White);
     EXPECT_EQ(state(), "01234567ab| (ab)");
     box->InsertLinkTextInCarat("li", White);
     EXPECT_EQ(state(), "01234567+[li]|");
 
-    // An emoticon's number counts as one character.
+    // The code of an emoticon counts as one character.
     write("0123456");
     system().injectChar("#45#46#47#48");
     EXPECT_EQ(box->GetEmotionNum(), 3u);
@@ -291,7 +291,7 @@ TEST_F(RichEditboxEditing, AFingerSelectsNothingInAReadOnlyBox) {
     EXPECT_EQ(box->getSelectionLength(), 0u);
 }
 
-// Lines, carat and selection refer to components, which every one of these cuts, joins or removes.
+// Lines, carat and selection refer to components. Many of these actions cut, join or remove some.
 TEST_F(RichEditboxEditing, NoMixOfKeysAndTouchesLeadsOutOfTheText) {
     std::mt19937 random;
     const auto below = [&](unsigned limit) { return random() % limit; };

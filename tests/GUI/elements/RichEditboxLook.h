@@ -1,5 +1,5 @@
 #pragma once
-// A look for rich edit boxes without pictures: the text fills the whole window.
+// A look for rich edit boxes that draws nothing. The text fills the whole window.
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/elements/Scrollbar.h"
 #include "GUI/include/elements/WidgetRenderers.h"
@@ -22,7 +22,7 @@ struct BareScrollbar : ScrollbarWindowRenderer {
     void updateThumb() override {}
     float getValueFromThumb() const override { return 0; }
     float getAdjustDirectionFromPoint(const Vector2&) const override { return 0; }
-    // With nothing to scroll it rests at the start.
+    // A bar that has nothing to scroll is at its start, not at its end.
     bool isThumbOnEnd() const override {
         const auto* const bar = static_cast<const Scrollbar*>(getWindow());
         return bar->getScrollPosition() > 0 &&
@@ -30,7 +30,7 @@ struct BareScrollbar : ScrollbarWindowRenderer {
     }
 };
 
-// A widget with two scroll bars.
+// Adds a window type whose look has two scroll bars.
 inline void addScrollingType(const String& type, const String& widget, const String& renderer) {
     WindowRendererManager::getSingleton().addFactory<BareScrollbar>("BareScrollbar");
     WidgetLookFeel look(type);

@@ -4,7 +4,7 @@
 namespace GUI {
 namespace {
 
-constexpr float LineHeight = SquaredPaper::Height + 1;  // with the space below it
+constexpr float LineHeight = SquaredPaper::Height + 1;  // includes the space below the line
 const ColourRect White(0xFFFFFFFF);
 
 class RichEditboxTest : public RichText {
@@ -15,7 +15,7 @@ protected:
         chat->Refresh();
     }
 
-    // Ten characters wide, three lines high.
+    // The box is ten characters wide and three lines high.
     RichEditbox* const chat = makeBox("chat", Rect(100, 100, 200, 100 + 3 * LineHeight), true);
 };
 
@@ -25,7 +25,8 @@ TEST_F(RichEditboxTest, WhatIsAppendedFlowsIntoLinesAtTheNextRefresh) {
     EXPECT_EQ(lines(*chat), "");
     chat->Refresh();
     EXPECT_EQ(lines(*chat), "one two ");
-    // The last line goes on; words are cut, links are not.
+    // New content continues the last line. A text is split at the end of the line, but a link is
+    // not.
     chat->AppendText("three");
     chat->AppendLinkText("four!", White);
     chat->AppendLinkText("five!!", White);
@@ -57,7 +58,8 @@ TEST_F(RichEditboxTest, ABoxWithoutWidthWaitsForItsSize) {
     chat->AppendLinkText("link", White);
     chat->AppendImage(&picture(), 0, 0);
     chat->Refresh();
-    // A line takes a character even where there is no room for one. What cannot be cut goes.
+    // Even if a line has no room for a character, it takes one. A component that cannot be split
+    // and does not fit is removed.
     chat->setSize({{0, 35}, {0, 60}});
     EXPECT_EQ(lines(*chat), "abc/*");
     chat->setSize({{0, 5}, {0, 60}});
@@ -134,7 +136,7 @@ TEST_F(RichEditboxTest, AReaderWhoScrollsBackIsNotDisturbed) {
     EXPECT_EQ(chat->GetLineCount(), 7u);
 }
 
-// The bar may move a little when its document grows, since it keeps its position in the thumb's.
+// When its document grows, a scroll bar may move a little by itself. That must not lock the box.
 TEST_F(RichEditboxTest, WhatComesInDoesNotLock) {
     struct Thumb {
         bool onResized(const EventArgs&) {
@@ -194,7 +196,7 @@ TEST_F(RichEditboxTest, EmoticonsShrinkWhenManyLinesHaveThem) {
     chat->GetAllEmotionID(ids);
     EXPECT_EQ(ids, (std::vector<int>{7, 7, 7}));
 
-    // Only those in sight move.
+    // Only the visible emoticons are animated.
     const auto& first = *chat->GetComponents()[0];
     chat->RefreshUpdateCpnList(1, 100);
     system().injectTimePulse(2);
@@ -222,7 +224,7 @@ TEST_F(RichEditboxTest, ATouchMeetsWhatIsSeen) {
     EXPECT_EQ(under(55, 50), "[cd]");
     EXPECT_EQ(under(25, 50), "");
 
-    // A line to write in has the whole height for itself.
+    // In an editable box for one line, the line takes the whole height.
     RichEditbox* const field = makeBox("field", Rect(500, 300, 600, 340), false);
     field->setWordWrapping(false);
     field->InsertText("abc");
@@ -284,7 +286,7 @@ TEST_F(RichEditboxTest, PressesThatNobodyTakesGoThrough) {
     chat->setClickPassThrough(true);
     EXPECT_FALSE(press(105, 105));
     EXPECT_TRUE(press(115, 105));
-    // Anywhere on the line, when lines look like buttons.
+    // If lines look like buttons, a link can be pressed anywhere on its line.
     EXPECT_FALSE(press(175, 105));
     chat->d_lineBrushMode = true;
     EXPECT_TRUE(press(175, 105));

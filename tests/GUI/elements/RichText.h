@@ -1,5 +1,5 @@
 #pragma once
-// Rich edit boxes on squared paper.
+// Rich edit boxes with a font whose characters all have the same size.
 #include "tests/GUI/elements/RichEditboxLook.h"
 #include "tests/GUI/elements/Widgets.h"
 
@@ -15,8 +15,8 @@ protected:
         box->setReadOnly(readOnly);
         return box;
     }
-    // The texts of the components: [link], <5> for an emoticon, * for an image. A line break is
-    // seen only where it belongs to a line.
+    // The text of a component: "[link]" for a link, "<5>" for an emoticon, "*" for an image and "~"
+    // for a line break.
     static std::string shown(const RichEditboxComponent& component) {
         const std::string text = component.GeneratePureText(0, component.GetMaxIndex()).c_str();
         switch (component.GetType()) {

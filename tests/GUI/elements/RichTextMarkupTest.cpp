@@ -1,4 +1,4 @@
-// Rich text as markup, and back.
+// Reading and writing rich text as markup.
 #include "GUI/include/elements/SpecialTree.h"
 #include "GUI/include/RichEditbox_xmlHandler.h"
 #include "tests/GUI/elements/RichText.h"
@@ -8,7 +8,7 @@ namespace {
 
 class RichTextMarkup : public RichText {
 protected:
-    // What the box shows of it.
+    // Reads the markup into the box, and returns what the box shows.
     std::string read(const char* markup) {
         box->Clear();
         box->AppendParseText(fromSingleQuotes(markup));
@@ -40,7 +40,8 @@ TEST_F(RichTextMarkup, EachElementMakesAComponent) {
         {"<E e='200'/>", "<200>"},
         {"<P t='[Sword]' type='1'/>", "[[Sword]]"},
         {"<N roleid='1' RoleName='Bo'/><F id='1' name='Wolves'/>", "[Bo][Wolves]"},
-        // What is no document does nothing, and a failure ends the reading.
+        // A text that is no valid document adds nothing. If an element fails, those after it are
+        // not read.
         {"<T t='a'/><T t='b'", ""},
         {"<T t='a'/><T t='b' f='none'/><T t='c'/>", "a"},
         {"<T t='a'/><I s='none' i='picture'/>", "a"},
@@ -98,7 +99,7 @@ TEST_F(RichTextMarkup, AGoToLinkIsDirectUnlessItSaysOtherwise) {
     }
 }
 
-// Each of these is written as it was read.
+// Each element is written exactly as it was read.
 TEST_F(RichTextMarkup, WrittenMarkupReadsBack) {
     const char* const elements[] = {
         "<T t='&lt;a&gt; &amp; &quot;b&apos;' c='FF00FF00'></T>",

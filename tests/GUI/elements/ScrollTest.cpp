@@ -1,4 +1,4 @@
-// Scroll bars, sliders, and the panes that scroll by touch.
+// Scroll bars, sliders, and panes that are scrolled by the finger.
 #include "GUI/include/elements/PushButton.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "GUI/include/elements/Scrollbar.h"
@@ -17,7 +17,7 @@ const URect Everything{{0, 0}, {0, 0}, {1, 0}, {1, 0}};
 
 class ScrollTest : public Widgets {
 protected:
-    // Bars have a button of 20 pixels at each end, and a thumb of 20.
+    // Each scroll bar has a button of 20 pixels at each end, and a thumb of 20 pixels.
     ScrollTest() {
         getWindowRendererModule().registerAllFactories();
         const Child thumb{"GUI/Thumb", "__auto_thumb__", {{0, 0}, {0, 0}, {1, 0}, {0, 20}}};
@@ -44,7 +44,7 @@ protected:
         bar->setPageSize(100);
         return bar;
     }
-    // The finger lets go while it moves, after a quarter of a second.
+    // Moves the finger for a quarter of a second, and lifts it while it still moves.
     void fling(const Vector2& from, const Vector2& speed) {
         Vector2 at = from;
         press(at.d_x, at.d_y);
@@ -262,7 +262,8 @@ TEST_F(PaneTest, FollowsAFingerOnAnythingInARow) {
     EXPECT_EQ(scrolledBy(100), 100) << "each call counts";
 }
 
-// As a layout adds them: a row before its parts, or right into the pane's container.
+// Layouts add a row before the row's children. They may also add a row directly to the container in
+// the pane.
 TEST_F(PaneTest, FollowsAFingerOnWhatCameLater) {
     Window* const row = make("row", nullptr, Rect(0, 0, 200, 500));
     pane->addChildWindow(row);
@@ -371,7 +372,7 @@ TEST_F(PaneTest, TheTouchThatStopsItPressesNothing) {
     EXPECT_EQ(log.take(), "");
 }
 
-// Each list follows once, whatever way its rows came there.
+// A drag scrolls a list only once, even if the row was added again or comes from another list.
 TEST_F(PaneTest, RowsComeAgainAndGoIntoOtherLists) {
     addRows(10);
     auto* const other = add<ScrollablePane>("other", Rect(300, 0, 500, 200), "Test/Pane");

@@ -7,7 +7,7 @@
 namespace GUI {
 namespace {
 
-// The edit box has 80 pixels, the buttons the last twenty.
+// The edit box is 80 pixels wide, and the buttons take the other 20 pixels.
 class SpinnerTest : public Widgets {
 protected:
     SpinnerTest() {
@@ -18,7 +18,7 @@ protected:
         spinner = add<Spinner>("spinner", Rect(0, 0, 100, 40), "Test/Spinner");
         log.listen(spinner, {"ValueChanged", "MinimumValueChanged"});
     }
-    // What the edit box holds after it.
+    // Empties the edit box and types a text. Returns what the edit box then contains.
     std::string typeAnew(const char* text) {
         spinner->getEditbox()->setText("");
         spinner->getEditbox()->activate();

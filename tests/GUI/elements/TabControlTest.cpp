@@ -37,7 +37,7 @@ protected:
         tabs->addChildWindow(window);
         return window;
     }
-    // The texts of the buttons and their areas; the chosen one is marked.
+    // The texts and areas of the tab buttons. The selected one begins with a star.
     std::string row() const {
         std::ostringstream all;
         for (size_t i = 0; i < tabs->getTabCount(); ++i) {

@@ -23,7 +23,7 @@ protected:
         return item;
     }
     void tapRow(int row) { tap(50, 22 * row + 5); }
-    // What is seen, from top to bottom.
+    // The visible rows, from top to bottom.
     std::string rows() const {
         std::vector<TreeItem*> seen;
         forEachRow(tree->getItems(), false, [&](TreeItem& item) { seen.push_back(&item); });

@@ -1,5 +1,5 @@
 #pragma once
-// Widgets with small looks, which have the parts that the widgets need and no pictures.
+// Widgets with small looks. The looks have the parts that the widgets need, but no images.
 #include "GUI/include/PropertyHelper.h"
 #include "GUI/include/skin/WidgetLookManager.h"
 #include "GUI/include/WindowFactoryManager.h"
@@ -14,7 +14,7 @@ protected:
         explicit Plain(const String& name) : WindowRenderer(name, "Window") {}
         void render() override {}
     };
-    // What a look is made of. The areas are taken against the widget's own size.
+    // The parts of a look. Their areas are relative to the widget's size.
     struct Child {
         String type;
         String nameSuffix;
@@ -44,7 +44,7 @@ protected:
             look.addPropertyDefinition({property, value, false, false});
         WidgetLookManager::getSingleton().addWidgetLook(std::move(look));
     }
-    // A window type with the look of the same name.
+    // Adds a window type, and a look of the same name.
     static void addType(const String& type, const String& widget, const Look& look,
                         const String& renderer = "Plain") {
         addLook(type, look);

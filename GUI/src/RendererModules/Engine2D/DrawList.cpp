@@ -43,8 +43,8 @@ Rect placed(const platform::Matrix& matrix, const Rect& area) {
     return {left, top, right, bottom};
 }
 
-// Moves the vertex, and puts it into the plane of the screen: what lies behind it gets smaller
-// towards the middle, as seen by an eye with a field of view of 30 degrees.
+// Transforms the vertex, and projects it onto the plane of the screen. Points behind that plane
+// move towards the centre, as in a perspective view with an angle of 30 degrees.
 Vertex placed(const platform::Matrix& matrix, const Rect& screen, const Vertex& vertex) {
     constexpr float HalfViewTangent = 0.267949192f;
     const auto& m = matrix.m;
@@ -118,7 +118,8 @@ void DrawList::build(const Rect& area, Buffers buffers) {
         d_versions.push_back(own(buffer).getVersion());
         addBuffer(static_cast<Engine2DGeometryBuffer&>(*buffer));
     }
-    // A picture that is still on its way comes without a change of the buffers.
+    // A texture that is still being loaded appears without a change of the buffers. Until then, the
+    // list is built again for each frame.
     d_complete = !d_renderer.isLoadingSeen();
     upload();
 }
@@ -132,7 +133,7 @@ void DrawList::addBuffer(Engine2DGeometryBuffer& buffer) {
             vertex += batch.vertexCount;
             if (!batch.texture || !d_renderer.prepare(*batch.texture, buffer)) continue;
 
-            // What is turned out of the plane may be seen anywhere.
+            // A buffer that is rotated out of the plane of the screen may appear anywhere on it.
             const Rect bounds = buffer.isFlat() ? placed(buffer.getMatrix(), batch.bounds) : d_area;
             const Rect& clip = buffer.getClippingRegion();
             size_t lowest = d_firstGroup;
@@ -214,7 +215,8 @@ void DrawList::drawGroups(Engine2DRenderTarget& target, size_t first, size_t las
             clip = &group.clip;
             gl::setScissor({true, target.getScissorBox(*clip)});
         }
-        // What was drawn into a texture has been multiplied by its alpha there.
+        // If windows were drawn into this texture, its colours have already been multiplied by
+        // alpha.
         gl::blendFunc(group.texture->content ? GL_ONE : GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
         if (texture->alphaName()) gl::bindTexture(1, texture->alphaName());
         gl::bindTexture(0, texture->name());

@@ -13,15 +13,15 @@ class Engine2DRenderer;
 class Engine2DRenderTarget;
 class Engine2DTexture;
 
-// Draws a queue of geometry buffers with few calls. Windows alternate between a handful of
-// textures, so what shares one is drawn together, as far as nothing in between lies over or under
-// it. The result is kept on the graphics processor until a buffer changes.
+// Draws a queue of geometry buffers with few calls. Windows alternate between a few textures, so
+// geometry with the same texture is drawn together, unless something between them overlaps it. The
+// vertices stay on the graphics processor until a buffer changes.
 class DrawList final : platform::GlObject {
 public:
     explicit DrawList(Engine2DRenderer& renderer) : d_renderer(renderer) {}
     ~DrawList();
 
-    // A part of a queue.
+    // Adjoining buffers of a render queue.
     struct Buffers {
         GeometryBuffer* const* first;
         GeometryBuffer* const* last;
@@ -32,9 +32,9 @@ public:
     };
 
     void draw(Engine2DRenderTarget& target, Buffers buffers);
-    // How many of the buffers, from the first on, are as they were when the list was last drawn.
+    // Returns how many buffers, counted from the first, have not changed since the last draw().
     size_t countUnchanged(Buffers buffers) const;
-    void markTextures() const;  // as drawn in this frame
+    void markTextures() const;  // marks the textures as drawn in this frame
 
 private:
     // Vertices that are drawn by one call.
@@ -44,14 +44,14 @@ private:
         size_t firstVertex;
         size_t vertexCount;
     };
-    // A batch of a buffer and where it goes.
+    // A batch of a buffer, and the index of the group to which it belongs.
     struct Piece {
         const Engine2DGeometryBuffer* buffer;
         size_t firstVertex;
         size_t vertexCount;
         size_t group;
     };
-    // A buffer whose effect draws for itself, between two groups.
+    // A buffer with an effect, which draws by itself before the group `nextGroup`.
     struct Effect {
         size_t nextGroup;
         Engine2DGeometryBuffer* buffer;
@@ -66,16 +66,17 @@ private:
     void drawGroups(Engine2DRenderTarget& target, size_t first, size_t last);
     void restore() override;
 
-    // For each small square of the area, the last group that draws there.
+    // The area is divided into small square cells. Each cell holds the last group that draws there.
+    // The function is called with each cell that lies in `area`.
     template <class Function> void forEachCell(const Rect& area, Function function);
 
     Engine2DRenderer& d_renderer;
-    std::vector<uint64_t> d_versions;  // of the buffers that the list is made of
-    bool d_complete = false;           // or else it is made anew for the next frame
+    std::vector<uint64_t> d_versions;  // the versions of all buffers in the list
+    bool d_complete = false;           // false: the next frame builds the list again
     std::vector<Group> d_groups;
     std::vector<Piece> d_pieces;
     std::vector<Effect> d_effects;
-    size_t d_firstGroup = 0;  // that may still grow
+    size_t d_firstGroup = 0;  // earlier groups get no more vertices
 
     Rect d_area;
     size_t d_columns = 0;

@@ -12,12 +12,12 @@ namespace GUI {
 class Engine2DRenderer;
 class Engine2DTexture;
 
-// Keeps the quads of a window for the DrawList, which draws those of all windows together.
+// Keeps the quads of a window for the DrawList, which draws the quads of all windows together.
 class Engine2DGeometryBuffer : public GeometryBuffer {
 public:
     // A run of vertices with one texture.
     struct Batch {
-        std::shared_ptr<Engine2DTexture> texture;  // may be none
+        std::shared_ptr<Engine2DTexture> texture;  // may be null
         size_t vertexCount;
         Rect bounds;
     };
@@ -44,7 +44,7 @@ public:
     void SetRenderSurface(RenderingSurface* surface) override { d_targetSurface = surface; }
     RenderingSurface* getTargetSurface() const override { return d_targetSurface; }
 
-    // A number that no other content of any buffer has or had.
+    // Each change of a buffer gives it a new version, which no buffer has had before.
     uint64_t getVersion() const { return d_version; }
     const std::vector<Batch>& getBatches() const { return d_batches; }
     const std::vector<Vertex>& getVertices() const { return d_vertices; }

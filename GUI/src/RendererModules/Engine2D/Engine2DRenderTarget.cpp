@@ -78,7 +78,7 @@ Engine2DTextureTarget::~Engine2DTextureTarget() {
     d_texture->content = nullptr;
 }
 
-// One unit is a pixel here, with the first row at the top of the texture.
+// In a texture, one unit is one pixel, and the first row lies at the top.
 void Engine2DTextureTarget::activate() {
     if (d_renderTexture) d_renderTexture->begin();
 }

@@ -12,7 +12,7 @@ namespace GUI {
 
 class Engine2DTexture;
 
-// What both targets have in common.
+// Base class of both targets, the screen and a texture.
 class Engine2DRenderTarget : public virtual RenderTarget {
 public:
     explicit Engine2DRenderTarget(Engine2DRenderer& renderer)
@@ -26,7 +26,7 @@ public:
     void Reset() override { deactivate(), activate(); }
     Vector2 unprojectPoint(const GeometryBuffer&, const Vector2& point) override { return point; }
 
-    // In the target's pixels, from the bottom.
+    // The clipping area as GL's scissor box, in pixels of the target.
     virtual platform::gl::Rect getScissorBox(const Rect& clip) const = 0;
 
 protected:
@@ -35,8 +35,9 @@ protected:
     DrawList d_drawList;
 };
 
-// The part of the screen that the game's resolution adapter gives. Something moves there in nearly
-// every frame, mostly on top of all else: what lies below it has a list of its own, which stays.
+// The part of the screen that the game's resolution adapter assigns to the user interface. Buffers
+// below the first one that moves have a draw list of their own, so that they are not uploaded again
+// in each frame.
 class Engine2DViewportTarget : public Engine2DRenderTarget {
 public:
     using Engine2DRenderTarget::Engine2DRenderTarget;

@@ -184,7 +184,8 @@ bool Engine2DRenderer::prepare(Engine2DTexture& texture, const GeometryBuffer& b
     if (texture.isLoading()) {
         d_loadingSeen = true;
         MarkRenderTexture(&texture);
-        // What was drawn into a texture is not drawn again by itself.
+        // When the image has been loaded, the texture of a rendering window is not updated by
+        // itself. So everything is drawn again at the end of the frame.
         const RenderingSurface* surface = buffer.getTargetSurface();
         if (surface && surface->isRenderingWindow()) d_redraw = true;
         return false;
@@ -197,7 +198,8 @@ void Engine2DRenderer::ResetRenderTextures() {
     ++d_frame;
 }
 
-// Who shows a picture shows what was drawn into it: that is needed again when the picture changes.
+// If windows were drawn into this texture, the textures that they use are marked too. They are
+// needed again when one of the windows changes.
 void Engine2DRenderer::MarkRenderTexture(Texture* texture) {
     auto& drawn = static_cast<Engine2DTexture&>(*texture);
     if (std::exchange(drawn.lastDrawn, d_frame) != d_frame && drawn.content)
@@ -212,7 +214,7 @@ bool Engine2DRenderer::isTextureRender(const Texture* texture) const {
 void Engine2DRenderer::OnFrameEnd() {
     d_releasedPictures->removeOld();
     const auto settled = [this](const std::shared_ptr<Engine2DTexture>& texture) {
-        if (!texture->isLoading()) return true;  // nobody wants it any more
+        if (!texture->isLoading()) return true;  // its loading has been cancelled
         if (!texture->finishLoading()) return false;
         d_redraw = true;
         return true;

@@ -115,7 +115,7 @@ bool Engine2DTexture::finishLoading() {
     if (!d_request->done) return false;
     const std::shared_ptr<PictureRequest> request = std::move(d_request);
     if (const std::optional<platform::Picture>& picture = request->picture) {
-        // The pixels are not kept: after a lost context the file is read again.
+        // The pixels are not kept. If the GL context is lost, the file is read again.
         setPictureOf(request->version,
                      platform::Texture::create(
                          *picture, [name = request->fileName, group = request->resourceGroup] {

@@ -13,12 +13,12 @@ class DrawList;
 class ReleasedPictures;
 struct PictureRequest;
 
-// A texture of the user interface over one of the platform's. Geometry may hold it longer than the
-// renderer does; it has let go of its picture by then.
+// A texture of the user interface, which uses one of the platform's textures. Geometry may keep
+// this object longer than the renderer does, but then it no longer has an image.
 class Engine2DTexture : public Texture, public std::enable_shared_from_this<Engine2DTexture> {
 public:
-    // Geometry that is drawn while pictures are being loaded leaves out the textures of Memory:
-    // no text stands where its window has yet to appear.
+    // While images are being loaded, only textures of files are drawn. Texts have textures from
+    // memory, and would otherwise appear before their windows.
     enum Origin { File, Memory };
 
     explicit Engine2DTexture(Origin origin) : d_origin(origin) {}
@@ -38,30 +38,31 @@ public:
                           PixelFormat format) override;
 
     Origin getOrigin() const { return d_origin; }
-    // Null until there is a picture.
+    // Null until the texture has an image.
     const platform::Texture* getEngineTexture() const { return d_engineTexture.get(); }
     void setEngine2DTexture(std::shared_ptr<platform::Texture> texture);
-    // One that was made from this file, and is as the file made it.
+    // Sets a texture that was made from this file and has not been changed since.
     void setPictureOf(const FileVersion& file, std::shared_ptr<platform::Texture> texture);
     GLuint getTextureName() const { return d_engineTexture ? d_engineTexture->name() : 0; }
     void setSize(const Size& size);
-    // The size of a picture that fills a part of it.
+    // The size of the image, which may fill only a part of the texture.
     void setOriginalDataSize(const Size& size) { d_dataSize = size; }
     void cleanupEngine2DTexture();
-    // Gives a picture that is as its file made it to those that may return.
+    // Gives up the texture. If it is still as its file made it, `released` keeps it for a while.
     void release(ReleasedPictures& released);
 
-    // A picture that is on its way arrives in finishLoading(): false as long as it has not.
+    // expect() sets the request that loads the image. finishLoading() takes the image from the
+    // request. It returns false as long as the image has not been loaded.
     void expect(std::shared_ptr<PictureRequest> request) { d_request = std::move(request); }
     bool isLoading() const { return d_request != nullptr; }
     bool finishLoading();
 
-    uint64_t lastDrawn = 0;             // the renderer's number for a frame
-    const DrawList* content = nullptr;  // of a picture that windows are drawn into
+    uint64_t lastDrawn = 0;             // the last frame that drew this texture
+    const DrawList* content = nullptr;  // set if windows are drawn into this texture
 
 private:
     std::shared_ptr<platform::Texture> d_engineTexture;
-    std::optional<FileVersion> d_file;  // which the picture still equals
+    std::optional<FileVersion> d_file;  // set while the picture is as this file made it
     std::shared_ptr<PictureRequest> d_request;
     Size d_size;
     Size d_dataSize;

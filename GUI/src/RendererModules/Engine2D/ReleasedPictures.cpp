@@ -26,7 +26,7 @@ void ReleasedPictures::put(const FileVersion& file, std::shared_ptr<platform::Te
 }
 
 std::shared_ptr<platform::Texture> ReleasedPictures::take(const FileVersion& file) {
-    // Without a name it has gone with its context.
+    // A picture without a GL name was lost together with its context.
     const auto found = std::find_if(d_entries.begin(), d_entries.end(), [&](const Entry& entry) {
         return entry.file == file && entry.picture->name() != 0;
     });

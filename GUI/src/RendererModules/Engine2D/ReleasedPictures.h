@@ -12,11 +12,12 @@ namespace GUI {
 // soon is there at once, and is neither read nor decoded anew. GL thread only.
 class ReleasedPictures {
 public:
-    // It must be as its file made it, and nobody else may draw it.
+    // The picture must be as its file made it, and nobody else may draw it.
     void put(const FileVersion& file, std::shared_ptr<platform::Texture> picture);
     // Null when there is none of this file.
     std::shared_ptr<platform::Texture> take(const FileVersion& file);
-    // After each frame: lets go of what has waited for long, and of the oldest when they are many.
+    // Call it after each frame. Deletes pictures that have waited for long, and the oldest ones if
+    // all together take too much memory.
     void removeOld();
 
 private:

@@ -12,7 +12,7 @@ namespace GUI {
 
 namespace {
 
-// What both steps of the loading need. The System keeps provider and codec until the loader thread
+// The values that both loading tasks need. The provider and the codec exist until the loader thread
 // has ended.
 struct PictureFile {
     String name;

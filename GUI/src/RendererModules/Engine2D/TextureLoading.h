@@ -11,8 +11,8 @@ namespace GUI {
 
 class ImageCodec;
 
-// A picture on its way from its file. The texture that wants it holds it; once nobody does, the
-// loader thread drops the work.
+// A picture that is being loaded from a file. The request belongs to the texture that needs the
+// picture. When the texture drops the request, the loader thread stops the work on it.
 struct PictureRequest {
     PictureRequest(const String& file, const String& group, FileVersion present)
         : fileName(file), resourceGroup(group), version(std::move(present)) {}
@@ -20,20 +20,20 @@ struct PictureRequest {
     const String fileName;
     const String resourceGroup;
     const FileVersion version;
-    std::optional<platform::Picture> picture;  // none when the file holds none
-    std::atomic<bool> done{false};             // until then the picture is the loader thread's
+    std::optional<platform::Picture> picture;  // empty if the file holds no picture
+    std::atomic<bool> done{false};  // only the loader thread may use `picture` until this is true
 };
 
-// Reads the file and decodes it on the loader thread, lower priorities first. The picture comes in
-// one of the compressed forms that the driver takes, or in none.
+// Reads and decodes the file on the loader thread. Requests with a lower priority number come
+// first. The picture is either uncompressed or in one of the compressed formats in `driverForms`.
 std::shared_ptr<PictureRequest> requestPicture(const String& fileName, const String& resourceGroup,
                                                FileVersion version, float priority,
                                                unsigned driverForms);
 
-// The same at once, on the calling thread: none when the file holds no picture.
+// Reads and decodes the file at once, on the calling thread. Empty if the file holds no picture.
 std::optional<platform::Picture> readPicture(const String& fileName, const String& resourceGroup);
 
-// What the log says of a file that is missing or holds no picture.
+// The message for the log if a file is missing or holds no picture.
 String noPicture(const ImageCodec& codec, const String& fileName);
 
 }  // namespace GUI

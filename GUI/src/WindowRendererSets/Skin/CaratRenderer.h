@@ -6,15 +6,16 @@
 
 namespace GUI {
 
-// The look's section "Carat".
+// The look's section "Carat" gives the width and the image of the carat.
 float getCaratWidth(const Window& box, const Rect& area);
-// Behind a line that fills its room, the carat lies on the line's end.
+// If there is no room behind the line, the carat is drawn over the end of the line.
 void drawCarat(Window& box, Rect place, const Rect& clip, const ColourRect* colours = nullptr);
-// Where a line of this width begins, so that its carat is in sight and no room is wasted: as near
-// to the former place as can be.
+// Returns the position at which a line begins in its box, so that its carat is visible and a long
+// line leaves no room unused. The result is as close to formerStart as possible. `carat` is the
+// carat's distance from the start of the line.
 float keepInSight(float carat, float width, float room, float formerStart);
 
-// For boxes that are written in. The carat blinks while that is allowed.
+// Base class of the renderers of edit boxes, which makes the carat blink if that is enabled.
 template <class Box, class Base> class CaratRenderer : public SkinRenderer<Box, Base> {
 public:
     CaratRenderer(const String& name, bool blinks, float timeout)
@@ -41,14 +42,14 @@ public:
         if (d_elapsed <= d_timeout) return;
         d_elapsed = 0;
         d_visible = !d_visible;
-        // A box that is not written in shows none, and needs no new picture for it.
+        // A box that is neither focused nor active shows no carat, so it need not be drawn again.
         if (focused || box.isActive()) box.invalidate();
     }
 
 protected:
     bool isCaratVisible() const { return !d_blinks || d_visible; }
 
-    // "Disabled", "ReadOnly" or "Enabled".
+    // Draws the look's state "Disabled", "ReadOnly" or "Enabled".
     void drawBackground() {
         Box& box = this->widget();
         const bool readOnly = !box.isDisabled() && box.isReadOnly();
@@ -60,7 +61,7 @@ private:
     float d_timeout;
     float d_elapsed = 0;
     bool d_visible = true;
-    bool d_focused = false;  // at the last update; the carat comes and goes with it
+    bool d_focused = false;  // whether the box had the input focus at the last update
 };
 
 }  // namespace GUI

@@ -8,7 +8,7 @@ namespace GUI {
 
 namespace {
 
-// The buttons of the game flash by being left out while nobody touches them.
+// While a button flashes, its state "Normal" is not drawn.
 bool isHiddenByFlash(const ButtonBase& button, const String& state) {
     return state == "Normal" && button.isFlashing();
 }
@@ -18,8 +18,9 @@ String getPressState(const ButtonBase& button) {
     return button.isPushed() ? "Pushed" : "Normal";
 }
 
-// Two-state buttons have pictures for both, with a prefix to the state's name. Yet it is the plain
-// name that says whether the look shows the state at all.
+// Draws a button that is either on or off. `prefix` tells which of the two, and begins the name of
+// the look's state. A state is only used if the look also defines it without the prefix; otherwise
+// the button is drawn as "Normal".
 void drawPrefixedState(ButtonBase& button, const String& prefix, const String& state) {
     const WidgetLookFeel* const look = button.findLook();
     const bool shown = look && look->isStateImageryPresent(state);
@@ -64,7 +65,7 @@ void SkinSwitch::render() {
     if (!isHiddenByFlash(button, state)) drawPrefixedState(button, button.getStatusString(), state);
 }
 
-// --- Buttons that are pictures of their own
+// --- Buttons that consist of images
 
 void SkinAnimationButton::render() {
     AnimationButton& button = widget();

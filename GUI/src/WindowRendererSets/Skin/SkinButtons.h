@@ -11,10 +11,11 @@
 
 namespace GUI {
 
-// The text of a button, centred in the look's "TextRenderArea" and bordered.
+// The text of a button. It is centred in the look's "TextRenderArea", and its characters have a
+// border.
 class Caption {
 public:
-    // The shift moves it down.
+    // `shift` moves the text down by this many pixels.
     void draw(Window& button, ColourRect colours, const colour& borderColour, float shift = 0);
 
 private:

@@ -54,7 +54,7 @@ void SkinItemCell::drawContent(const Rect& area) {
         quality->draw(cell.getGeometryBuffer(), area, &area, withAlpha(White, getSolidAlpha(cell)));
 }
 
-// What the pointer adds reaches over the edges of the cell.
+// The highlight of a cell under the pointer is larger than the cell.
 void SkinItemCell::drawHighlight(const Rect& area) {
     ItemCell& cell = widget();
     const bool onBackground = cell.GetBackGroundImage();
@@ -101,7 +101,7 @@ void SkinItemCell::drawTexts(const Rect& area) {
     }
 }
 
-// --- Heroes, skills and what the small games show
+// --- The simpler cells
 
 Rect SkinSlot::getSkillBoxRenderArea(bool filled) const {
     return getLookArea(widget(), {filled ? "SkillBoxRenderingArea" : "SkillBoxEmptyRenderingArea"});

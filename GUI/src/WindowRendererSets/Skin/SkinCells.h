@@ -5,7 +5,7 @@
 
 namespace GUI {
 
-// The icon of an item, with its quality, its corner and its highlights.
+// Draws the icon of an item, with its quality, the image in its corner and its highlights.
 class SkinItemCell : public SkinRenderer<ItemCell> {
 public:
     using SkinRenderer::SkinRenderer;
@@ -19,7 +19,8 @@ private:
     void drawTexts(const Rect& area);
 };
 
-// The simpler slots. A picture on a background, which has an area of its own while it is empty.
+// Base class of the renderers of simpler cells, which show an image on a background. The look has a
+// separate area for the background of an empty cell.
 class SkinSlot : public SkinRenderer<PictureCell> {
 public:
     using SkinRenderer::SkinRenderer;

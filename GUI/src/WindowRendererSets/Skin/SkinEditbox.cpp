@@ -16,7 +16,7 @@ ColourRect getColour(const Window& box, const char* name) {
 
 }  // namespace
 
-// A masked text shows one sign for each of its own.
+// A masked text is shown as a row of equal characters, one for each of its own.
 String SkinEditbox::getShownText() const {
     const Editbox& box = widget();
     return box.isTextMasked() ? String().assign(box.getText().length(), box.getMaskCodePoint())
@@ -52,7 +52,7 @@ void SkinEditbox::render() {
         drawCarat(box, Rect(left + carat, area.d_top, area.d_right, area.d_bottom), area);
 }
 
-// The selected part lies on a brush and has a colour of its own.
+// The selected part has a colour of its own, and a brush behind it.
 void SkinEditbox::drawText(const String& text, const Vector2& position, const Rect& area) {
     Editbox& box = widget();
     Font& font = *box.getFont();
@@ -75,7 +75,7 @@ void SkinEditbox::drawText(const String& text, const Vector2& position, const Re
     draw(text.substr(end), box.GetNormalColourRect());
 }
 
-// --- Several lines
+// --- The box for several lines
 
 Rect SkinMultiLineEditbox::getTextRenderArea() const {
     return getLookArea(widget(), {"TextArea" + getScrollSuffixOf(widget()), "TextArea"});
@@ -100,7 +100,7 @@ void SkinMultiLineEditbox::render() {
     if (box.isActive() && !box.isReadOnly() && isCaratVisible()) drawCaratInLine(start, area);
 }
 
-// What is selected lies on the box's brush, if it has one.
+// If the box has a brush, it is drawn behind the selected part.
 void SkinMultiLineEditbox::drawLine(const MultiLineEditbox::LineInfo& line, Vector2 position,
                                     const Rect& clip) {
     MultiLineEditbox& box = widget();

@@ -18,7 +18,7 @@ private:
     String getShownText() const;
     void drawText(const String& text, const Vector2& position, const Rect& area);
 
-    float d_textOffset = 0;  // scrolls a long text; kept while the box cannot be written in
+    float d_textOffset = 0;  // moves a long text sideways; fixed in a read-only box
 };
 
 class SkinMultiLineEditbox

@@ -2,7 +2,8 @@
 
 namespace GUI {
 
-// How the names end of what the look has for frames with and without each part.
+// The look has a state and an area for each combination of title bar and frame. This is the end of
+// their names.
 String SkinFrameWindow::getParts() const {
     return String(widget().isTitleBarEnabled() ? "WithTitle" : "NoTitle") +
            (widget().isFrameEnabled() ? "WithFrame" : "NoFrame");

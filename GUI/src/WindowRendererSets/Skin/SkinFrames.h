@@ -1,5 +1,5 @@
 #pragma once
-// Dialogs, their titles, and tips.
+// The renderers of dialogs, title bars and tooltips.
 #include "GUI/include/elements/CompnentTip.h"
 #include "GUI/include/elements/FrameWindow.h"
 #include "GUI/include/elements/Titlebar.h"
@@ -28,7 +28,7 @@ public:
     void render() override;
 };
 
-// As large as its text, with the margins that the look leaves around the text's area.
+// A tooltip is as large as its text, plus the margins that the look leaves around the text's area.
 template <class Tip, class Base> class TipRenderer : public SkinRenderer<Tip, Base> {
 public:
     using SkinRenderer<Tip, Base>::SkinRenderer;

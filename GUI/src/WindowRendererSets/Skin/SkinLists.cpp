@@ -9,7 +9,8 @@ namespace GUI {
 
 namespace {
 
-// The brush of a table's row is of a fixed height, and reaches above the items.
+// In pixels. The brush behind a row of a table has a fixed height, and begins above the row's
+// items.
 constexpr float BrushHeight = 36, BrushAbove = 8;
 
 // A flashing row fades in and out, three times in two seconds.
@@ -47,7 +48,7 @@ void SkinListbox::render() {
     }
 }
 
-// --- Rows that are windows draw themselves
+// --- Lists whose rows are windows, which draw themselves
 
 Rect SkinItemListbox::getItemRenderArea() const {
     return getLookArea(widget(),

@@ -1,5 +1,5 @@
 #pragma once
-// Lists, whose looks say where their rows lie.
+// The renderers of lists. The look defines the area in which the rows lie.
 #include "GUI/include/elements/ItemListbox.h"
 #include "GUI/include/elements/Listbox.h"
 #include "GUI/include/elements/MultiColumnList.h"
@@ -34,7 +34,7 @@ public:
 
 class SkinMultiColumnList : public SkinRenderer<MultiColumnList, MultiColumnListWindowRenderer> {
 public:
-    explicit SkinMultiColumnList(const String& name);  // throws without the brushes of the rows
+    explicit SkinMultiColumnList(const String& name);  // throws if the brushes are missing
     void render() override;
     Rect getListRenderArea() const override;
 
@@ -42,10 +42,10 @@ private:
     void drawRow(size_t row, const Vector2& position, float height, const Rect& area);
     void drawBrush(const BarImages& images, float top, const Rect& area);
 
-    bool d_selectionDrawn = false;  // one brush is enough
+    bool d_selectionDrawn = false;  // further selected rows get no brush
 };
 
-// The look says which windows the headings are.
+// The look defines the type of the windows that are the column headings.
 class SkinListHeader : public SkinRenderer<ListHeader, ListHeaderWindowRenderer> {
 public:
     explicit SkinListHeader(const String& name);

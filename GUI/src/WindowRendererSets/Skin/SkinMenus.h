@@ -13,7 +13,7 @@ public:
     Rect getItemRenderArea() const override { return getLookArea(widget(), {"ItemRenderArea"}); }
 };
 
-// An item that leads to another popup shows an arrow, but not in a bar.
+// An item that has a popup menu shows an arrow, except in a menu bar.
 class SkinMenuItem : public SkinRenderer<MenuItem, ItemEntryWindowRenderer> {
 public:
     using SkinRenderer::SkinRenderer;

@@ -8,7 +8,7 @@ using Bar = SkinProgressBar;
 RendererProperty<&Bar::isVertical, &Bar::setVertical> verticalProgress("VerticalProgress", "False");
 RendererProperty<&Bar::isReversed, &Bar::setReversed> reversedProgress("ReversedProgress", "False");
 
-// Not-a-number is none of it.
+// Not-a-number counts as 0.
 float asFraction(float value) {
     return value > 0 ? std::min(value, 1.0f) : 0;
 }
@@ -19,7 +19,8 @@ SkinProgressBar::SkinProgressBar(const String& name) : SkinRenderer(name, "Progr
     registerProperties({&verticalProgress, &reversedProgress});
 }
 
-// The picture of the full bar always fills its area; the clipping shows the part that is done.
+// The image of the full bar always covers the whole area. Clipping leaves only the part that is
+// done.
 void SkinProgressBar::render() {
     ProgressBar& bar = widget();
     if (bar.isFrameEnabled()) drawState(bar, {"FrameBack"});

@@ -11,7 +11,7 @@ public:
 
     bool isVertical() const { return d_vertical; }
     void setVertical(bool setting) { change(d_vertical, setting); }
-    bool isReversed() const { return d_reversed; }  // from the right, or from the top
+    bool isReversed() const { return d_reversed; }  // grows from the right or the top
     void setReversed(bool setting) { change(d_reversed, setting); }
 
     void render() override;

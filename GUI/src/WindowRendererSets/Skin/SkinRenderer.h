@@ -1,5 +1,5 @@
 #pragma once
-// What the renderers of widgets are built on.
+// The base of the renderers that draw widgets by their looks.
 #include <functional>
 #include <initializer_list>
 #include <stdexcept>
@@ -12,25 +12,27 @@ namespace GUI {
 
 class ImagerySection;
 
-// The window's look is asked for its states and areas at each drawing, so that a changed one shows
-// at once. Of several names, the first counts that the look has. If it has none of them, nothing is
-// drawn and the area is empty; the log says so once.
+// These functions search the window's look at each drawing, so a changed look takes effect at once.
+// They use the first of the names that the look defines. If it defines none of them, nothing is
+// drawn, the area is empty, and this is logged once.
 using LookNames = std::initializer_list<String>;
 void drawState(Window& window, LookNames names);
 void drawState(Window& window, LookNames names, const Rect& area, const Rect* clip = nullptr);
 Rect getLookArea(const Window& window, LookNames names);
 const ImagerySection* findLookSection(const Window& window, const String& name);
 
-void drawOptionalState(Window& window, const String& name);  // nothing is missed without it
+void drawOptionalState(Window& window, const String& name);  // does nothing if the look lacks it
 
-// What the names of areas end with that leave room for scroll bars: "HVScroll", or nothing.
+// Looks have areas that leave room for scroll bars. Their names end with "HScroll", "VScroll" or
+// "HVScroll". The result is empty if there is no scroll bar.
 String getScrollSuffix(bool horizontal, bool vertical);
 template <class Widget> String getScrollSuffixOf(const Widget& widget) {
     return getScrollSuffix(widget.getHorzScrollbar()->isVisible(true),
                            widget.getVertScrollbar()->isVisible(true));
 }
 
-// The alpha of what takes no part in its window's transparency: it only goes with the window.
+// The alpha of parts that do not fade together with their window: 1, or 0 once the window is fully
+// transparent.
 inline float getSolidAlpha(const Window& window) {
     return window.getEffectiveAlpha() > 0 ? 1 : 0;
 }
@@ -39,7 +41,8 @@ inline const char* getEnabledState(const Window& window) {
     return window.isDisabled() ? "Disabled" : "Enabled";
 }
 
-// Widget is the class whose state the renderer shows, Base what that widget asks of its renderer.
+// Base class of the renderers. `Widget` is the class of the windows that it draws, and `Base` is
+// the interface through which such a widget uses its renderer.
 template <class Widget, class Base = WindowRenderer> class SkinRenderer : public Base {
 public:
     using Base::Base;
@@ -47,7 +50,8 @@ public:
     void render() override { drawState(*this->d_window, {getEnabledState(*this->d_window)}); }
 
 protected:
-    // A scheme may give the renderer to a window of another class; it cannot be drawn.
+    // Throws if a scheme has given this renderer to a window of another class, which it cannot
+    // draw.
     Widget& widget() const {
         if (d_widget) return *d_widget;
         throw std::runtime_error((this->getName() + " does not draw this widget type").c_str());
@@ -62,7 +66,8 @@ protected:
         d_widget = dynamic_cast<Widget*>(this->d_window);
     }
 
-    // Stores a setting that the drawing depends on; false when it is the same as before.
+    // Changes a setting and redraws the window. Returns false if the setting already has this
+    // value.
     template <class T> bool change(T& setting, const T& value) {
         if (setting == value) return false;
         setting = value;
@@ -74,7 +79,7 @@ private:
     Widget* d_widget = nullptr;
 };
 
-// For widgets whose children lie in an area of the look.
+// Base class of the renderers of widgets whose children lie in an area that the look defines.
 template <class Widget, class Base = WindowRenderer> class ContentRenderer
     : public SkinRenderer<Widget, Base> {
 public:
@@ -86,9 +91,10 @@ public:
     }
 
 protected:
-    virtual Rect getContentArea() const = 0;  // in the window's pixels
+    virtual Rect getContentArea() const = 0;  // relative to the window
 
-    // The look's own child windows, which the area may depend on, are there from now on.
+    // The content area may depend on the child windows that the look creates. They exist from now
+    // on.
     void onLookNFeelAssigned() override {
         d_lookAssigned = true;
         this->d_window->notifyScreenAreaChanged(true);
@@ -99,7 +105,7 @@ private:
     bool d_lookAssigned = false;
 };
 
-// A window's property that its renderer keeps:
+// A property of windows whose value is stored in the window's renderer:
 //
 //     RendererProperty<&SkinSlider::isVertical, &SkinSlider::setVertical> vertical("Vertical");
 template <auto Getter, auto Setter,

@@ -13,8 +13,8 @@ namespace {
 
 constexpr BarImages LineBar{"newcontrol10", "RoleBack_1", "RoleBack_2", "RoleBack_3"};
 
-// How far below the top of its line a component lies: links and pictures in the middle, all others
-// at the bottom.
+// The distance of a component from the top of its line. Components of the kinds LinkText and
+// Picture lie in the middle of the line, and all others at its bottom.
 float getShift(const RichEditbox& box, const RichEditboxComponent& component, float lineHeight) {
     const float spare = lineHeight - component.getPixelSize().d_height;
     switch (component.GetType()) {
@@ -49,7 +49,7 @@ void SkinRichEditbox::render() {
     if (!box.isReadOnly() && isCaratVisible()) cacheCaratImagery(origin, area);
 }
 
-// --- Where the content lies
+// --- The position of the content
 
 bool SkinRichEditbox::isSingleLine() const {
     return !widget().isReadOnly() && !widget().isWordWrapped();
@@ -94,7 +94,7 @@ void SkinRichEditbox::cacheTextLines(const Rect& area, const Vector2& origin) {
 }
 
 void SkinRichEditbox::drawLineBrush(const Line& line, float top, const Rect& area) {
-    constexpr float Beyond = 7;  // the text, on its left
+    constexpr float Beyond = 7;  // pixels by which the brush extends to the left of the text
     Rect clip = area;
     clip.d_left -= Beyond;
     Rect place(clip.d_left, top + area.d_top + 2, area.d_right - 1, 0);
@@ -104,7 +104,7 @@ void SkinRichEditbox::drawLineBrush(const Line& line, float top, const Rect& are
     drawBar(widget().getGeometryBuffer(), LineBar, place, &clip, white);
 }
 
-// A single line stands on the bottom of its area.
+// In a box for a single line, the line stands at the bottom of the area.
 void SkinRichEditbox::drawLine(const Line& line, Vector2 position, float bottom, const Rect& area) {
     RichEditbox& box = widget();
     const float height = line.size.d_height;
@@ -120,7 +120,7 @@ void SkinRichEditbox::drawLine(const Line& line, Vector2 position, float bottom,
     }
 }
 
-// --- What is written in
+// --- Selection and carat
 
 void SkinRichEditbox::drawSelection(size_t component, const Vector2& position,
                                     const ColourRect& colours, const Rect& area) {

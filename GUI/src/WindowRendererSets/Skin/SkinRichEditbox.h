@@ -6,7 +6,7 @@
 
 namespace GUI {
 
-// Draws the lines that are in sight, of boxes that may have thousands.
+// Draws only the lines that are visible, because a box may have thousands.
 class SkinRichEditbox : public CaratRenderer<RichEditbox, RichEditboxWindowRenderer> {
 public:
     explicit SkinRichEditbox(const String& name) : CaratRenderer(name, true, 0.5f) {}
@@ -19,7 +19,8 @@ public:
 private:
     using Line = RichEditbox::LineInfo;
 
-    // A box for a single line that is written in: it scrolls sideways, to keep the carat in sight.
+    // Whether this is an editable box for a single line. Such a box scrolls sideways to keep the
+    // carat visible.
     bool isSingleLine() const;
     float getOffsetForCarat(const Rect& area) const;
     size_t findFirstLineInSight(float top) const;

@@ -1,5 +1,5 @@
 #pragma once
-// Scroll bars, sliders and panes: where their thumbs and contents lie.
+// The renderers of scroll bars, sliders and scrollable panes.
 #include "GUI/include/elements/ScrollablePane.h"
 #include "GUI/include/elements/Scrollbar.h"
 #include "GUI/include/elements/Slider.h"
@@ -8,18 +8,20 @@
 
 namespace GUI {
 
-// The way of a thumb along its bar, in pixels. Values begin at the left or at the top, or else at
-// the other end.
+// The track along which a thumb moves on its bar, in pixels. The value 0 lies at the left or top
+// end of the track, or at the opposite end if `fromEnd` is true.
 class ThumbTrack {
 public:
     ThumbTrack(const Window& bar, Thumb& thumb, bool vertical, bool fromEnd = false);
 
-    // The thumb shows how much a value is of the largest one. The value is 0 where nothing can
-    // move.
+    // showValue() moves the thumb to the place of a value between 0 and `largest`. getValue()
+    // returns the value at the thumb's place, or 0 if the thumb has no room to move.
     void showValue(float value, float largest) const;
     float getValue(float largest) const;
     bool isThumbOnEnd() const;
-    float getDirectionOf(const Vector2& screenPoint) const;  // which way from the thumb: -1, 0, 1
+    // Returns 1 if the point lies beyond the thumb in the direction of larger values, -1 in the
+    // direction of smaller ones, and 0 on the thumb.
+    float getDirectionOf(const Vector2& screenPoint) const;
 
 private:
     float getThumbOffset() const;
@@ -30,7 +32,7 @@ private:
     Rect d_area;
     float d_barLength;
     float d_start;
-    float d_travel;  // that the thumb leaves free
+    float d_travel;  // how far the thumb can move
 };
 
 class SkinScrollbar : public SkinRenderer<Scrollbar, ScrollbarWindowRenderer> {
@@ -53,7 +55,7 @@ private:
     bool d_vertical = false;
 };
 
-// The value grows to the top or to the right.
+// The value grows upwards or to the right, unless the direction is reversed.
 class SkinSlider : public SkinRenderer<Slider, SliderWindowRenderer> {
 public:
     explicit SkinSlider(const String& name);

@@ -133,7 +133,7 @@ void SkinStaticText::takeTitleFont() const {
         d_window->setFont(titleFont);
 }
 
-// Cheap when nothing has changed: the formatter keeps its lines.
+// This costs little if nothing has changed, because the formatter keeps its lines.
 const FormattedRenderedString& SkinStaticText::format(const Size& area) const {
     if (d_title) takeTitleFont();
     const RenderedString& text = d_window->getRenderedString();
@@ -174,8 +174,8 @@ void SkinStaticText::render() {
     lines.draw(d_window->getGeometryBuffer(), area.getPosition() + getOffset(), &style.text, &clip);
 }
 
-// The formatter has placed the lines in the width of the area; scrolled, they have the whole
-// document's.
+// The formatter has aligned the lines in the width of the visible area. If the text scrolls
+// sideways, the lines have to be aligned in the width of the whole document.
 void SkinStaticText::placeHorizontally(Rect& area) const {
     if (!isShown(d_horzScrollbar)) return;
     const float position = d_horzScrollbar->getScrollPosition();
@@ -245,14 +245,15 @@ void SkinStaticText::enableScrolling(bool& which, bool setting) {
 
 void SkinStaticText::configureScrollbars() {
     if (!d_vertScrollbar || !d_horzScrollbar) return;
-    // A bar that comes takes room from the text, which may then need the other one too.
+    // A scroll bar that appears takes room from the text, which may make the other bar necessary.
+    // So this runs twice.
     for (int bars = 0; bars < 2; ++bars) {
         const Size document = getDocumentSize(), page = getTextRenderArea().getSize();
         d_vertScrollbar->setVisible(d_vertScrolling && document.d_height > page.d_height);
         d_horzScrollbar->setVisible(d_horzScrolling && document.d_width > page.d_width);
     }
     const auto configure = [](Scrollbar* scrollbar, float document, float page) {
-        if (!scrollbar) return;  // a handler's doing
+        if (!scrollbar) return;  // a handler has destroyed it
         scrollbar->setDocumentSize(document);
         scrollbar->setPageSize(page);
         scrollbar->setStepSize(std::max(page / 10, 1.0f));
@@ -284,7 +285,7 @@ bool SkinStaticText::handleScrolled(const EventArgs&) {
     return true;
 }
 
-// --- Texts that move or are tapped
+// --- Texts that scroll by themselves, and links
 
 Vector2 SkinAutoScrollStaticText::getOffset() const {
     const auto* const text = dynamic_cast<const AutoScrollStaticText*>(d_window);

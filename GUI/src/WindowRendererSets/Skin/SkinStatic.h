@@ -1,5 +1,6 @@
 #pragma once
-// Frames, pictures and texts that only show something, and texts that move or are tapped.
+// The renderers of static frames, images and texts, of texts that scroll by themselves, and of
+// links.
 #include <memory>
 #include <vector>
 
@@ -32,7 +33,8 @@ public:
 
     const Image* getImage() const { return d_image; }
     void setImage(const Image* image) { change(d_image, image); }
-    // Whether the window has a size of its own; else it takes that of the image, at this moment.
+    // Setting this to false gives the window the size of the current image. Later images do not
+    // change that size.
     bool isImageSizeEnabled() const { return d_imageSizeEnabled; }
     void SetImageSizeEnable(bool setting);
 
@@ -43,7 +45,7 @@ private:
     bool d_imageSizeEnabled = true;
 };
 
-// A text in lines. It scrolls when the look gives it two scroll bars and they are enabled.
+// A text of one or more lines. It can scroll if its look has two scroll bars and they are enabled.
 class SkinStaticText : public SkinStatic {
 public:
     explicit SkinStaticText(const String& name);
@@ -59,8 +61,9 @@ public:
     bool isHorizontalScrollbarEnabled() const { return d_horzScrolling; }
     void setHorizontalScrollbarEnabled(bool setting) { enableScrolling(d_horzScrolling, setting); }
 
-    // The border around the characters. The default colours are the game's usual ones, and win over
-    // the others; a title wins over all, and has a font of its own.
+    // The border is drawn around each character. The default colours are the usual ones of the
+    // game. If they are enabled, the colours that are set here have no effect. A title has a font
+    // and colours of its own, whatever the other settings.
     bool isBorderEnabled() const { return d_border; }
     void SetBorderEnable(bool setting) {
         if (!d_defaultBorder) change(d_border, setting);
@@ -80,7 +83,7 @@ public:
     void render() override;
 
 protected:
-    virtual Rect getTextRenderArea() const;           // in the window's pixels
+    virtual Rect getTextRenderArea() const;           // relative to the window
     virtual Vector2 getOffset() const { return {}; }  // moves the text in its area
 
     void onLookNFeelAssigned() override;
@@ -120,12 +123,12 @@ private:
 
     bool d_vertScrolling = false;
     bool d_horzScrolling = false;
-    WindowRef<Scrollbar> d_vertScrollbar;  // both, or none
+    WindowRef<Scrollbar> d_vertScrollbar;  // either both bars exist or neither
     WindowRef<Scrollbar> d_horzScrollbar;
     std::vector<Event::ScopedConnection> d_connections;
 };
 
-// The widget's rendered string is what it has written out so far.
+// Draws the widget's rendered string, which is the part of the text that has appeared so far.
 class SkinAnimateText : public SkinStaticText {
 public:
     using SkinStaticText::SkinStaticText;

@@ -7,7 +7,7 @@
 
 namespace GUI {
 
-// The control's parts draw themselves; its look says which buttons it makes.
+// The parts of the control draw themselves. The look defines the type of the tab buttons.
 class SkinTabControl : public SkinRenderer<TabControl, TabControlWindowRenderer> {
 public:
     explicit SkinTabControl(const String& name);
@@ -21,7 +21,7 @@ private:
     String d_tabButtonType;
 };
 
-// Looks may have pictures for each side of the control that the buttons lie on.
+// The tab buttons may lie at different sides of the control. A look may have images for each side.
 class SkinTabButton : public SkinRenderer<TabButton> {
 public:
     explicit SkinTabButton(const String& name) : SkinRenderer(name, "TabButton") {}
@@ -29,7 +29,7 @@ public:
 
 private:
     Caption d_caption;
-    std::optional<colour> d_borderColour;  // stays as it is at first
+    std::optional<colour> d_borderColour;  // set at the first drawing and never changed
 };
 
 }  // namespace GUI

@@ -6,8 +6,8 @@
 
 namespace GUI {
 
-// Draws all trees, and the panel box: they draw their rows themselves, in the area that the look
-// gives them.
+// The renderer of all trees and of the panel box. They draw their rows themselves, in an area that
+// the look defines.
 class SkinTree : public SkinRenderer<RowView> {
 public:
     using SkinRenderer::SkinRenderer;
@@ -20,7 +20,8 @@ public:
         const String area("ItemRenderingArea");
         const bool horizontal = isSeen(HorzScrollbarNameSuffix);
         const bool vertical = isSeen(VertScrollbarNameSuffix);
-        // Most of them scroll only up and down, whatever bars their look has.
+        // Most trees scroll only up and down, so a look may lack an area for a horizontal scroll
+        // bar.
         return getLookArea(widget(), {area + getScrollSuffix(horizontal, vertical),
                                       area + getScrollSuffix(false, vertical), area});
     }

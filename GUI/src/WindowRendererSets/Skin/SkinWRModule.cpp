@@ -16,17 +16,18 @@ namespace GUI {
 
 namespace {
 
-// Renderers that only show whether their window is enabled.
+// These renderers only show whether their window is enabled.
 using SkinDefault = SkinRenderer<Window>;
 using SkinItemTable = SkinRenderer<Window>;
 
-// Renderers that draw alike.
+// These renderers share a class with others that draw in the same way.
 using SkinMenubar = SkinMenu;
 using SkinPopupMenu = SkinMenu;
 using SkinSpecialTree = SkinTree;
 using SkinGroupBtnTree = SkinTree;
 
-// The renderers that draw by a look: of the standard widgets, then of the game's own.
+// All renderers that draw by a look: first those of the standard widgets, then those of the widgets
+// that were made for the game.
 class SkinWRModule : public WindowRendererModule {
 public:
     SkinWRModule()

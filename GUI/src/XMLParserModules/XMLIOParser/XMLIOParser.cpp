@@ -16,7 +16,8 @@ String toString(std::wstring_view text) {
     return String(TextRef(text));
 }
 
-// The readers refuse documents that are nested too deep for this.
+// Calls itself for each child element. The readers refuse documents that are nested too deep for
+// that.
 void walk(const XMLIO::CINode& element, XMLHandler& handler) {
     XMLAttributes attributes;
     for (const std::wstring& name : element.GetAttributeNames())
@@ -70,7 +71,7 @@ void XMLIOParser::parseXMLContent(XMLHandler& handler, const String& content) tr
     if (reader.OpenString(std::wstring(content.begin(), content.end())) != 0) return;
     if (const XMLIO::CINode root = reader.GetRootNode()) walk(root, handler);
 } catch (const std::exception&) {
-    // Markup comes from other players too: what is wrong with it is nobody's concern.
+    // Markup may come from other players, so errors in it are ignored.
 }
 
 }  // namespace GUI
