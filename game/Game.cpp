@@ -1,5 +1,5 @@
-// The one file that knows all folders of the game. Each operation is a list of calls, in the order
-// in which they have to happen. What an open dialog does, it binds itself.
+// The only file that knows all folders of the game. Most operations here are lists of calls whose
+// order matters. Open dialogs bind their own handlers.
 #include "game/Game.h"
 
 #include <algorithm>
@@ -70,7 +70,7 @@ bool InBattle() {
     return GetGameApplication()->GetGameState() == CGameApplication::StateBattle;
 }
 
-// Nothing but the button that connects again is to be tapped then.
+// Whether the box about the lost connection is open. Then only its button may be tapped.
 bool IsOffline() {
     return CNetworkDlg::m_sSingletonDlg != nullptr;
 }
@@ -98,7 +98,8 @@ public:
         if (m_bindings.empty()) Bind();
     }
 
-    // What needs no open dialog. It hears after the role's data, and before any dialog.
+    // Binds the handlers that need no open dialog. They run after the role's data has changed, and
+    // before the handlers of dialogs.
     void Bind() {
         Keep(BindTroopMessages());
         Keep(BindBeautyMessages());
@@ -147,7 +148,8 @@ public:
         if (InWorld() && m_isLevelUpDue) ShowLevelUp();
     }
 
-    // A screen may begin a step while the connection is lost. Its ring would lie over the box.
+    // A screen may begin a guide step while the connection is lost. Such a step is dropped, or its
+    // ring would cover the box that offers to reconnect.
     void TickGuide() {
         if (IsOffline())
             Guide()->ClearCurGuide();
@@ -155,14 +157,14 @@ public:
             Guide()->Run(MainRole().GetFrameSeconds());
     }
 
-    // What goes on whether its dialog is open or not.
+    // Updates that run whether their dialog is open or not.
     void TickBeforeDialogs() {
         CSolderGetDlg::RefreshGetDianjiangInfo();
         CBaseinfomationDlg::RefreshTiliHuoliAdd();
         CTimetaskDlg::Refresh();
     }
 
-    // Before the server's clock goes on.
+    // Called after the frame handlers of dialogs, and before the server time advances.
     void TickAfterDialogs() {
         if (!CMessagetipsDlg::isOpenSysMessage) return;
         if (m_framesBeforeNotices > 0)
@@ -176,8 +178,9 @@ public:
         CountCardDown();
     }
 
-    // The server tells of a card only with the whole role. It brings a gift on each of its days.
-    // The server may set our clock back over midnight.
+    // The server reports a week or month card only with the whole role, so its days are counted
+    // down here. Each of these days brings a gift. m_cardDay keeps a day from counting twice when
+    // the server sets our clock back over midnight.
     void CountCardDown() {
         RoleDetail& role = MainRole().GetRoleDetail();
         const int64_t today = Today();
@@ -198,15 +201,15 @@ public:
         return BWLD_UTILS::GetCurrentDay(role.serverTime, role.dayHourOffset);
     }
 
-    // The notice waits while something else is in front, or an answer or a tap may still bring it
-    // there. Whoever has entered the world meanwhile has no new level.
+    // The notice waits while another screen is in front, or while a reply or a tap may still open
+    // one. When the role has entered the world again meanwhile, there is no new level to show.
     void ShowLevelUp() {
         m_isLevelUpDue =
             InBattle() || IsOffline() || CJuqingDlg::m_sSingletonDlg ||
             CWaitingDlg::m_sSingletonDlg || CLoginManager::GetInstance()->IsChoosingRole() ||
             Vendrake::GetMilliSeconds() - m_touchTime < 1000 * GUI::ButtonBase::TapTime;
         if (m_isLevelUpDue || MainRole().m_nNewLevel == 0) return;
-        CLevelUpDlg::CloseDialog();  // that tells of an earlier level
+        CLevelUpDlg::CloseDialog();  // it may still show an earlier level
         Show<CLevelUpDlg>();
     }
 
@@ -214,7 +217,8 @@ public:
 
     // --- The battle
 
-    // The war of the camps shows its fights as lines of a log.
+    // While the camp war is open, battle scripts are not played: it shows its fights as lines of a
+    // log.
     void BindBattle() {
         Keep(Battle().m_eventScript.Observe(CloseBattlePreparation));
         Battle().m_isRefused = [] { return CZhenyingFightDlg::m_sSingletonDlg != nullptr; };
@@ -286,7 +290,7 @@ public:
         Show<CMainControlDlg>();
     }
 
-    // These lie over all pages, and outlast them.
+    // These dialogs lie above all pages and stay open when the page changes.
     void CloseOverlays() {
         CJuqingDlg::CloseDialog();
         CShowItemsDlg::CloseDialog();
@@ -300,7 +304,7 @@ public:
         if (!Ui().RefreshDlgsWhenReconnect()) ShowHome();
     }
 
-    // Its model, and what screens derive from that.
+    // Builds the role's data model, and the values that screens derive from it.
     void BuildRole() {
         MainRole().InitRoleDetail();
         m_cardDay = Today();
@@ -308,13 +312,13 @@ public:
         CTeamOperDlg::RefreshPosAndKey();
     }
 
-    // A button that is still selected would open nothing.
+    // Deselects the buttons of the pages first: a tap on a selected button opens nothing.
     void ShowHome() {
         Show(&CMainControlDlg::setSelectFalse);
         IfOpen(&CMainControlDlg::SelectMainPage, PageHome);
     }
 
-    // They outlast all other dialogs, but not their role.
+    // These dialogs stay open when all others close, but not when their role leaves.
     void CloseBars() {
         CMainControlDlg::CloseDialog();
         CTopControlDialog::CloseDialog();
@@ -322,14 +326,15 @@ public:
         CMessagetipsDlg::CloseDialog();
     }
 
-    // What the guides and the story point at will be gone when the role is back.
+    // Ends the guides and the story: the windows that they point at may be gone when the role
+    // returns.
     void ConnectionLost() override {
         if (Guide()) Guide()->Interrupt();
         CLevelUpGuideDlg::CloseDialog();
         CJuqingDlg::CloseDialog();
     }
 
-    // Before the connection, the boxes and the dialogs go.
+    // Called before the connection, the message boxes and the dialogs are destroyed.
     void LeaveWorld() override {
         CMessagetipsDlg::closeMsg();
         ForgetSocialLists();
@@ -347,10 +352,10 @@ private:
 
     std::vector<std::shared_ptr<const void>> m_bindings;
     int m_framesBeforeNotices = 500;
-    int64_t m_cardDay = 0;  // up to which a card's days are counted
+    int64_t m_cardDay = 0;  // the day up to which the card's days are counted
     bool m_isLevelUpDue = false;
-    uint32_t m_touchTime = 0;   // of the last touch, in milliseconds
-    bool m_readsStory = false;  // whether that has begun while the story was there
+    uint32_t m_touchTime = 0;   // time of the last touch, in milliseconds
+    bool m_readsStory = false;  // whether the last touch began while the story was visible
 };
 
 }  // namespace

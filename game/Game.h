@@ -4,5 +4,5 @@
 
 #include "game/shell/IGame.h"
 
-// The role, the battle and the screens, tied together for the shell.
+// Makes the game that the shell runs: the role, the battle and the screens.
 std::unique_ptr<IGame> MakeGame();

@@ -24,14 +24,15 @@
 
 namespace {
 
-// Held while the game works on a frame or an input.
+// The lock that is held while the game handles a frame or an input.
 std::recursive_timed_mutex& turn() {
     static auto& mutex = *new std::recursive_timed_mutex;
     return mutex;
 }
 
-// When Java ends the process, GL goes while its thread still draws. So the end waits for that, but
-// not for ever, and the game has no turn after it.
+// When Java ends the process, GL is destroyed while the GL thread may still draw. So the end waits
+// for the current frame, one second at most, and keeps the lock: no frame or input is handled after
+// it.
 void stopAtExit() {
     platform::atEnd([] { turn().try_lock_for(std::chrono::seconds(1)); });
 }
@@ -45,16 +46,17 @@ private:
     const std::function<void()> m_take;
 };
 
-// While another page covers the game there is no GL context for what a report changes, and nobody
-// to hear its music. So it waits for the next frame that is drawn.
+// Handles a report of Java's in the next frame that is drawn. While another Android page covers the
+// game, there is no GL context for what the report may change, and music should not start.
 void inNextFrame(std::function<void()> take) {
     Vendrake::GetEngine()->PutTask(std::make_unique<Report>(std::move(take)));
 }
 
-// The last of a touch or of a typed word may come when the page is already there. What comes after
-// that, before the next frame, waits behind it.
+// Handles an input at once, or, while another Android page covers the game, in the next frame: the
+// end of a touch or of a typed word may arrive that late. While an input waits, later ones wait
+// behind it, so that their order stays.
 void onceUncovered(const char* what, const std::function<void()>& input) {
-    static auto& waiting = *new std::weak_ptr<bool>;  // there while any input waits
+    static auto& waiting = *new std::weak_ptr<bool>;  // alive while any input waits
     const std::lock_guard lock(turn());
     std::shared_ptr<bool> mark = waiting.lock();
     if (!mark && platform::Director::instance().isAnimating()) {

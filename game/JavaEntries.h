@@ -12,20 +12,21 @@ enum TouchAction : jint {
     TouchOtherUp = 6,
 };
 
-// What the Java side calls: JniProxy and GameApp are classes of the application, GameRenderer draws
-// its surface.
+// The functions that Java calls. JniProxy and GameApp are classes of the Android application,
+// GameRenderer draws its surface.
 extern "C" {
 
-// For Application.onCreate: from then on, a crash leaves a dump in that folder, which has to exist.
+// To be called when the application starts. From then on, a crash writes a dump into `directory`,
+// which has to exist.
 JNIEXPORT void Java_com_kestrom_orvel_dravel_GameApp_setUpBreakpad(JNIEnv*, jclass,
                                                                    jstring directory);
 
-// --- Results. They may come on any thread, and reach the game with its next frame. Java is not to
-// queue them for the GL thread: what waits for a view that goes away never runs, and a purchase
-// would be lost.
+// --- Results. Java may report them on any thread; the game handles them in its next frame. Java
+// must not queue them for the GL thread: such a queue is lost with its view, and a purchase with
+// it.
 
-// The code is 0 when the login has succeeded, and 0x100 when the game is to go on to its server at
-// once; 3 says that only the account's name has changed. Any other is a failure.
+// `code` is 0 after a successful login, and 0x100 if the game shall also connect to its server at
+// once. 3: only the account's name has changed. Any other code is a failure.
 JNIEXPORT void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogined(JNIEnv*, jclass, jint code);
 JNIEXPORT void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnGuestRegistered(JNIEnv*, jclass,
                                                                               jint code);
@@ -36,14 +37,15 @@ JNIEXPORT void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnPurchaseSuccess(
     JNIEnv*, jclass, jstring orderId, jstring packageName, jstring productId,
     jstring purchaseToken);
 
-// What the player shares has been posted; the picture for it has been taken.
+// The player shares a screenshot. The second function reports that it is taken, the first that the
+// post is published.
 JNIEXPORT void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetPostWeiboSuccess(JNIEnv*, jclass);
 JNIEXPORT void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetScreenShotCompleted(JNIEnv*, jclass);
 
 // --- The surface. These calls come on the GL thread, with a context of OpenGL ES 2.
 
-// The first call starts the game; each later one tells of another surface, or another size. In a
-// new GL context nothing may be made before it.
+// The first call starts the game; each later one reports a new surface or a new size. In a new GL
+// context this call comes first: no GL object may be created before it.
 JNIEXPORT void Java_com_kestrom_orvel_engine_GameRenderer_nativeInit(JNIEnv*, jclass, jint width,
                                                                      jint height);
 JNIEXPORT void Java_com_kestrom_orvel_engine_GameRenderer_nativeRender(JNIEnv*, jclass);
@@ -55,7 +57,7 @@ JNIEXPORT void Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(JNIEnv*, j
 JNIEXPORT void Java_com_kestrom_orvel_engine_GameRenderer_nativeInsertText(JNIEnv*, jclass,
                                                                            jstring text);
 JNIEXPORT void Java_com_kestrom_orvel_engine_GameRenderer_nativeDeleteBackward(JNIEnv*, jclass);
-// Between these two the game stands still, and each frame is black.
+// Between a pause and the next resume the game stands still, and each frame is black.
 JNIEXPORT void Java_com_kestrom_orvel_engine_GameRenderer_nativePause(JNIEnv*, jclass);
 JNIEXPORT void Java_com_kestrom_orvel_engine_GameRenderer_nativeResume(JNIEnv*, jclass);
 

@@ -8,7 +8,8 @@ using namespace dravel::gsp;
 
 namespace {
 
-// Each value is taken whole, or it and all after it are left alone.
+// Reads the values one after another. If one cannot be read whole, it stays as it was, and so do
+// all that follow.
 template <class... Values>
 void Decode(const char* kind, const CBaseEvent::Payload& payload, Values&... values) try {
     const auto read = [&payload](auto& value) {

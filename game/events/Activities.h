@@ -11,16 +11,16 @@ class CBaseEvent {
 public:
     using Payload = ZERU::Marshal::OctetsStream;
 
-    static std::unique_ptr<CBaseEvent> Create(int kind);  // null for one that has no panel
+    static std::unique_ptr<CBaseEvent> Create(int kind);  // null for a kind without a panel
     virtual ~CBaseEvent() = default;
 
-    // What a broken payload does not tell stays as it was.
+    // Values that a damaged payload lacks stay as they were.
     virtual void Init(const dravel::gsp::task::ActivityInfo& info);
     virtual void MakeTips(const Payload&) {}
 
     int m_nID = 0;
     int m_nType = 0;
-    int m_nIcon = 0;  // an item
+    int m_nIcon = 0;  // id of an item, whose icon is shown
     int m_nColor = 0;
 };
 
@@ -35,7 +35,7 @@ class CQiandaoEvent : public CBaseEvent {
 public:
     void MakeTips(const Payload& payload) override;
 
-    uint8_t m_day = 0;  // of those in a row
+    uint8_t m_day = 0;  // how many days in a row, including today
     uint8_t m_claimed = 0;
 };
 
@@ -43,7 +43,7 @@ class CShengjiEvent : public CBaseEvent {
 public:
     void MakeTips(const Payload& payload) override;
 
-    int32_t m_levelBase = 0;  // the gifts are those of the next three tens
+    int32_t m_levelBase = 0;  // gifts are offered for this level + 10, + 20 and + 30
 };
 
 class CWeekEvent : public CBaseEvent {};
@@ -64,7 +64,7 @@ public:
     dravel::gsp::task::ConsumeActivityView m_view;
 };
 
-// How one of the day's two meals stands.
+// The state of one of the day's two meals.
 struct Meal {
     enum State { Eaten, NotYet, Served, Late, Missed };
 
@@ -76,4 +76,5 @@ struct Meal {
         return state == other.state && secondsToWait == other.secondsToWait;
     }
 };
-Meal MealAt(int meal, bool claimed, int64_t timeOfDay);  // meal 0 or 1; milliseconds
+// `meal` is 0 or 1; `timeOfDay` is in milliseconds
+Meal MealAt(int meal, bool claimed, int64_t timeOfDay);

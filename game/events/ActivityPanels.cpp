@@ -23,7 +23,7 @@ using namespace dravel::gsp;
 namespace {
 
 constexpr int SignedInCaption = 60;
-constexpr int LevelCaptions = 60;  // and one more for each ten levels
+constexpr int LevelCaptions = 60;  // level / 10 is added
 constexpr int LevelAheadMessage = 86;
 constexpr int LevelReachedMessage = 87;
 constexpr int InOrderMessage = 90;
@@ -34,14 +34,14 @@ constexpr struct {
     {"event/case/liangcao/item1", "event/case/liangcao/des11", "event/case/gold/time1"},
     {"event/case/liangcao/item2", "event/case/liangcao/des21", "event/case/gold/time2"}};
 
-// By Meal::State.
+// In the order of Meal::State.
 constexpr struct {
     int message;
     uint32_t colour;
 } MealStatus[] = {
     {54, TextWhite}, {52, TextWhite}, {53, TextGreen}, {304, TextYellow}, {55, TextWhite}};
 
-// The two panels of gifts have three rows of three each.
+// The panels for the sign-in and for level gifts both have three rows of three gifts.
 constexpr int GiftRows = 3;
 constexpr int GiftsOfRow = 3;
 constexpr const char* RowNames[GiftRows] = {"three", "two", "one"};
@@ -226,7 +226,8 @@ void CEventDlg::ShowLevelRows(int count) {
     for (int row = 0; row < GiftRows; ++row) Child(LevelRowGrounds[row])->setVisible(row < count);
 }
 
-// The claim names no level: the server hands out the lowest.
+// The claim names no level: the server hands out the gifts of the lowest one. So the first row has
+// to be claimed first.
 void CEventDlg::HandleLevelGiftClicked(const GUI::WindowEventArgs& e) {
     const bool showsAll = Child(LevelRowGrounds[GiftRows - 1])->isVisible(true);
     if (e.window->getID() > 0 && showsAll) return ShowTip(InOrderMessage);

@@ -36,7 +36,7 @@ struct Reward {
 
 // A record of any of the three tables.
 struct Achievement {
-    int id;  // -1 for none
+    int id;  // -1: none
     std::wstring name;
     std::wstring description;
     int goal;

@@ -6,7 +6,8 @@
 #include "game/shell/ui/ItemUnitPane.h"
 #include "protocols/Task.h"
 
-// The achievements of the whole server, of the role and of its camp. The server's lists open it.
+// The achievements of the whole server, of the role and of its camp. The dialog opens when the
+// server sends one of these lists.
 class CChengJiuDlg : public CSingletonDialog<CChengJiuDlg> {
 public:
     using Pages = dravel::gsp::task::AchievementPages;
@@ -14,13 +15,14 @@ public:
 
     GUI::String GetLayoutFileName() const override { return "chengjiu.layout"; }
 
-    // An empty list changes nothing, and neither does a late one for a page that was left.
+    // These show a list of the server. They ignore an empty list, and a late one for a page that
+    // the player has left.
     void onRefreshQuanjuPanel(const std::vector<dravel::gsp::task::GlobalAchievementInfo>& list);
     void onRefreshPersionPanel(const std::vector<dravel::gsp::task::PersonalAchievementInfo>& list);
     void onRefreshCampPanel(const std::vector<dravel::gsp::task::CampAchievementInfo>& list);
     void HandleSelectChengJiuType(const GUI::WindowEventArgs& e);
 
-    // The open one as it is, or a new one for that page.
+    // Returns the dialog as it is if it is open. Otherwise opens it with this page.
     static CChengJiuDlg* OpenFor(int page);
 
 protected:

@@ -12,7 +12,7 @@ using namespace dravel::gsp;
 
 namespace {
 
-constexpr int Wednesday = 3;  // teaches twice as much
+constexpr int Wednesday = 3;  // heroes gain twice as much on this day
 
 }  // namespace
 

@@ -2,7 +2,7 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// Tells what a hero gains by a task of the training hall. It lies on the hall, which stays open.
+// Shows what a hero gains by a task of the training hall. It lies over the hall, which stays open.
 class CConfirm4Dlg : public CSingletonDialog<CConfirm4Dlg> {
 public:
     CConfirm4Dlg() { m_iStyle = 0; }

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int SignedInMessage = 210;
 
-// The week's row never has news.
+// Which row each type of news marks. Row 3, the week, never has news.
 constexpr struct {
     int type;
     int row;
@@ -66,7 +66,7 @@ bool HasSignedIn(const CBaseEvent* activity) {
 struct CEventDlg::Panel {
     int kind;
     const char* window;
-    void (CEventDlg::*init)();  // shows it too
+    void (CEventDlg::*init)();  // fills and shows the panel
     void (CEventDlg::*tick)();
 };
 
@@ -90,7 +90,7 @@ const CEventDlg::Panel* CEventDlg::PanelOf(const CBaseEvent* activity) {
 }
 
 void CEventDlg::OnCreate() {
-    CLeijiChongzhiDlg::CloseDialog();  // its windows have the names of some of these
+    CLeijiChongzhiDlg::CloseDialog();  // some windows of both dialogs have the same names
     CDialog::OnCreate();
     ShowStatusBar(true);
     m_rows.SetPane(Child<GUI::ScrollablePane>("event/case/bar/scroll"));
@@ -104,7 +104,8 @@ void CEventDlg::OnCreate() {
 void CEventDlg::Init() {
     Reset();
     m_isNewDay = false;
-    MainRole().m_bOpensTopUp = MainRole().m_bMessageState = false;  // wishes of an earlier visit
+    // These may be left over from an earlier visit.
+    MainRole().m_bOpensTopUp = MainRole().m_bMessageState = false;
     SendToServer(task::CRequestActivities());
 }
 
@@ -173,7 +174,8 @@ void CEventDlg::Refresh() {
     if (panel && panel->tick) (this->*panel->tick)();
 }
 
-// The week begins with another day, and yesterday's meal has gone.
+// On a new day, the panel of the week begins with another day, and yesterday's meals can no longer
+// be claimed.
 void CEventDlg::ChangeDay() {
     OpenActivity(m_nOpenRow);
     setAllFlagvisible();

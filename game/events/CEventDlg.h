@@ -10,28 +10,31 @@
 
 struct MilestoneWindows;
 
-// The activities that are running: a strip of their icons, and the panel of the one that is open.
+// The activities that are running: a strip with their icons, and the panel of the open activity.
 // CEventDlg.cpp has the frame, ActivityPanels.cpp the panels.
 class CEventDlg : public CSingletonDialog<CEventDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "event.layout"; }
 
-    void Init();   // asks for the activities; it fills itself with the answer
+    void Init();   // requests the activities; the answer fills the dialog
     void Reset();  // hides and empties all panels
-    // An activity that the table lacks ends the list; one of a kind without a panel is left out.
+    // Shows the activities up to the first one that the table lacks. Activities without a panel are
+    // left out.
     void SetActivits(const std::vector<dravel::gsp::task::ActivityInfo>& activities);
     void OpenActivity(int row);
     void OpenActivityByID(int id);
     void RefreshActivity(const dravel::gsp::task::ActivityInfo& info);
-    void Refresh();  // each frame
+    void Refresh();  // called each frame
     void ChangeDay();
-    // Takes a list that a new day brings, asked for or not, and leaves open what is; false for one
-    // that the player has asked for.
+    // Takes over a list that arrives after a change of day, and keeps the open activity. False,
+    // without any change, when the player has requested a list himself since then, or when no
+    // activity is shown.
     bool TakeNewDay(const std::vector<dravel::gsp::task::ActivityInfo>& activities);
 
-    // Marks for news. They go by the order in which the server lists its activities.
+    // Marks for news. Each type of news marks a fixed row, so the marks rely on the order of the
+    // server's list.
     void onSetNflagWithType(int type);
-    void setAllFlagvisible();  // puts them all out
+    void setAllFlagvisible();  // puts out all marks
 
 protected:
     void OnCreate() override;
@@ -58,7 +61,7 @@ private:
     void InitShengji();
     void ShowLevelRows(int count);
     void HandleLevelGiftClicked(const GUI::WindowEventArgs& e);
-    bool ShowGifts(const GUI::String& row, int64_t id);  // false without such a record
+    bool ShowGifts(const GUI::String& row, int64_t id);  // false when the table lacks the record
     void ShowGift(const GUI::String& row, int place, int itemId, int count);
     void InitWeek();
     template <class Row, class Record, class View>
@@ -71,9 +74,9 @@ private:
     void InitYueka();
 
     ItemStrip m_rows;
-    std::vector<int> m_ids;  // of the whole list: some activities have no row
+    std::vector<int> m_ids;  // ids of the server's whole list; some activities have no row
     int m_nOpenRow = -1;
-    bool m_isNewDay = false;  // since the player has asked for the list
+    bool m_isNewDay = false;  // whether the day has changed since the player requested the list
 
     std::array<Meal, 2> m_meals{};
     std::array<Watched<Meal>, 2> m_shownMeals;
@@ -85,10 +88,10 @@ private:
     ItemStrip m_cardGifts;
 };
 
-// Sends the claim, and takes its news, one of NewsIds, off the list and the marks.
+// Sends the claim. Removes `news`, one of NewsIds, from the role's list, and puts out its marks.
 void ClaimActivity(const aio::Protocol& claim, int news);
 
-// Opens the window on that activity.
+// These open the dialog with this activity.
 void ShowTopUpActivity();
 void ShowMonthCardActivity();
 

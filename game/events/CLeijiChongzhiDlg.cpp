@@ -11,7 +11,7 @@ using namespace dravel::gsp;
 
 namespace {
 
-// The row of the activities' panel.
+// The same row as in the panel of CEventDlg.
 class CSumChargeitemUnit : public CSumaddcashitemUnit {
 public:
     using CSumaddcashitemUnit::CSumaddcashitemUnit;
@@ -23,7 +23,7 @@ public:
 }  // namespace
 
 void CLeijiChongzhiDlg::OnCreate() {
-    CEventDlg::CloseDialog();  // some of its windows have the names of these
+    CEventDlg::CloseDialog();  // some windows of both dialogs have the same names
     CDialog::OnCreate();
     m_pane.SetPane(Child("event/case/addcash/scroll"));
     On(MainRole().m_eventFrame, &CLeijiChongzhiDlg::onRefresLeijiTime);

@@ -11,13 +11,14 @@ namespace dravel::gsp::task {
 struct ChargeActivityView;
 }
 
-// The rewards for topping up, on a page of their own. Players reach them through CEventDlg.
+// The rewards for topping up, in a dialog of their own. No control opens it: players find the
+// rewards in CEventDlg.
 class CLeijiChongzhiDlg : public CSingletonDialog<CLeijiChongzhiDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "leijichongzhi.layout"; }
 
     void onRefresLeijiItem(const dravel::gsp::task::ChargeActivityView& view);
-    void onRefresLeijiTime();  // each frame, once it has a view
+    void onRefresLeijiTime();  // called each frame; does nothing before the first view
     void Refresh() {}
 
 protected:
@@ -25,6 +26,6 @@ protected:
 
 private:
     ItemUnitPane m_pane;
-    std::optional<int64_t> m_endTime;  // none before the first view
+    std::optional<int64_t> m_endTime;  // no value before the first view
     Countdown m_deadline;
 };

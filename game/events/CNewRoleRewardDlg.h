@@ -13,14 +13,16 @@ public:
 
     void Refresh();
     void HandleCreateEffectEnd();
-    void HandleClickEvent();  // asks for the rewards
+    void HandleClickEvent();  // requests the rewards
 
 protected:
     void OnCreate() override;
 
 private:
     void OnRewards(const dravel::gsp::task::SGetRookieActivity& message);
-    void StartGuide();  // at the first reward, once that is there and the dialog stands still
+    // Points at the first reward. Called when the list has arrived and the opening effect has
+    // ended.
+    void StartGuide();
 
     std::vector<dravel::gsp::task::rookieActivity> m_rewards;
     size_t m_lastClaimable = 0;

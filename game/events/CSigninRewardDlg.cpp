@@ -31,7 +31,7 @@ public:
         ShowDay(record.itemId, record.desc, m_day.state);
     }
 
-    // Making up for a missed day is asked for like any claim.
+    // The reward of a missed day is bought with the same request.
     void HandleSigninRewardItemDlgBuLingClicked() { HandleSigninRewardItemDlgClicked(); }
 
     void HandleSigninRewardItemDlgClicked() {

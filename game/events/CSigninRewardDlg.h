@@ -6,14 +6,14 @@
 #include "game/shell/ui/ItemUnitPane.h"
 #include "protocols/Task.h"
 
-// The rewards for each day of the month, and for how many of them the role has come. No control
-// opens it.
+// The rewards for each day of the month, and for the number of days on which the role has signed
+// in. No control opens the dialog.
 class CSigninRewardDlg : public CSingletonDialog<CSigninRewardDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "signinreward.layout"; }
 
     void Refresh();
-    void HandleClickEvent();  // asks for the rewards
+    void HandleClickEvent();  // requests the rewards
 
 protected:
     void OnCreate() override;

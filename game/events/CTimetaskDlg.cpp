@@ -26,7 +26,8 @@ using namespace dravel::gsp;
 
 namespace {
 
-constexpr int FirstLevel = 15;  // below it, the hall stands still
+// Below this level, the places are updated only while some features of the game are hidden.
+constexpr int FirstLevel = 15;
 constexpr int LevelOfThirdPlace = 32;
 constexpr int VipOfFourthPlace = 6;
 constexpr int64_t ResultDelay = 1000;
@@ -85,7 +86,7 @@ private:
     int64_t m_price = 0;
 };
 
-// A task runs on behind the lock.
+// A task goes on while its place is locked.
 void SetLocked(TrainingPlace& place, bool locked) {
     if (locked)
         place.state = TrainingPlace::Locked;
@@ -121,7 +122,7 @@ void ShowFreePlace(bool isFree) {
     IfOpen(&CMainInterfaceNewDlg::ShowLianwuFree, isFree);
 }
 
-// When the effect of the task that has begun has played for a while.
+// Shows the result of a task that has begun, after its effect has played for a while.
 void ShowResultWhenDue() {
     int64_t& begun = MainRole().m_nTaskBegunAt;
     if (begun == 0 || MainRole().GetRoleDetail().serverTime - begun <= ResultDelay) return;

@@ -15,21 +15,21 @@ struct SRefreshHeroTimeTask;
 struct SSendHeroTimeTasks;
 }  // namespace dravel::gsp::task
 
-// The training hall, where heroes go on timed tasks. Its four places are the role's m_CurDoTasks;
-// the static operations keep them current while the window is closed.
+// The training hall, where heroes go on timed tasks. The role's data has its four places,
+// m_CurDoTasks. The static functions keep them current, even while the dialog is closed.
 class CTimetaskDlg : public CSingletonDialog<CTimetaskDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "timetask.layout"; }
 
     void Init() { ResortTaskList(); }
-    void ResortTaskList();     // the tasks that are left today
-    void RefreshCanDoTasks();  // the places
+    void ResortTaskList();     // lists the tasks that are left today
+    void RefreshCanDoTasks();  // shows the four places
 
-    static void Refresh();  // each frame
+    static void Refresh();  // called each frame
     static void ChangeDay();
     static int GetNewTaskPos();  // the first free place, or -1
 
-    // What the server tells.
+    // These take over what the server sends.
     static void OnTasks(const dravel::gsp::task::SSendHeroTimeTasks& message);
     static void OnTaskBegun(const dravel::gsp::task::SRefreshHeroTimeTask& message);
     static void InitTaskInfo();

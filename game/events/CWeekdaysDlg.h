@@ -2,7 +2,7 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// A row of the week's activity, as a notice of its own. No control opens it.
+// A row of the activity about the week, in a dialog of its own. No control opens it.
 class CWeekdaysDlg : public CSingletonDialog<CWeekdaysDlg> {
 public:
     CWeekdaysDlg() { m_iStyle |= StyleCentred; }

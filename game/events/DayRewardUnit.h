@@ -16,5 +16,5 @@ protected:
     void ShowDay(int itemId, const std::wstring& description, int state);
 
 private:
-    const GUI::String m_root;  // its layout has the same name
+    const GUI::String m_root;  // name of the root window and of the layout
 };

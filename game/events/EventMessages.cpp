@@ -26,8 +26,8 @@ MessageBinding BindAchievements(int page, void (CChengJiuDlg::*show)(List)) {
 
 std::vector<MessageBinding> BindEventMessages() {
     return {
-        // A card that is bought there, or on the recharge page, brings the role anew, which leads
-        // home first.
+        // The server also sends the activities when the player has bought a week or month card.
+        // Before them it sends the whole role, which closes the dialog and opens the home screen.
         Opens<CEventDlg, task::SSendActivities, task::CRequestActivities, exchange::CBuyMonthCard>(
             ShowActivities),
         onMessage<task::SMonthCardGet>(

@@ -4,5 +4,5 @@
 
 #include "protocols/Handlers.h"
 
-// The messages of activities, rewards and shops that need no open dialog, or open theirs.
+// Handles the messages about activities, rewards and shops that need no open dialog or open one.
 std::vector<dravel::gsp::MessageBinding> BindEventMessages();

@@ -5,9 +5,9 @@
 
 #include "game/shell/ui/ItemUnitPane.h"
 
-// Rewards at marks of gold, for topping it up and for spending it.
+// Rewards for topping up, or for spending, certain amounts of gold.
 
-// The names of the windows that show them.
+// The names of the windows that show the rewards.
 struct MilestoneWindows {
     const char *panel, *list, *countdown, *total, *description;
 };
@@ -18,10 +18,10 @@ struct Milestone {
     bool isReached;
 };
 
-// The reward at one mark. Rows count from 1.
+// The row of one reward. Its index counts from 1.
 class MilestoneUnit : public PaneItemUnit {
 public:
-    // The root's name is the layout's; the others follow it.
+    // The root window has the layout's name. The names of the other windows are appended to it.
     struct Windows {
         const char *root, *cell, *name, *description, *button;
     };
@@ -53,7 +53,7 @@ public:
     void Claim() override;
 };
 
-// Fills the list with a row for each mark of the record that the view has not claimed.
+// Fills the list with a row for each reward of the record that has not been claimed yet.
 template <class Row, class Record, class View>
 void ListMilestones(ItemUnitPane& list, const Record& record, const View& view) {
     std::vector<Milestone> open;

@@ -7,8 +7,8 @@
 #include "game/role/CMainRoleDataManager.h"
 #include "game/shell/ui/ItemUnitPane.h"
 
-// How the screens of activities and shops show what they hand out: items of the table, which the
-// role does not own yet.
+// These functions show items of the table that the role does not own yet, such as rewards and
+// goods.
 
 namespace GUI {
 class ItemCell;
@@ -20,13 +20,14 @@ struct citemattr;
 
 const dravel::gsp::item::citemattr* FindItemRecord(int itemId);  // null for none
 
-// Its description, with a number filled in: for a fragment how many pieces make a whole one, for
-// anything else how much of it there is.
+// The item's description, with a number filled in: for a fragment, how many of them the item needs;
+// for anything else, `count`.
 std::wstring DescribeItem(const dravel::gsp::item::citemattr& record, int count);
 
-// Answers the name to go with the cell. Without such an item, both are empty.
+// Shows the item in the cell, and returns its name. For an unknown item, both are empty.
 std::wstring ShowItem(GUI::ItemCell* cell, int itemId, int count = 0);
-// As the variant of a camp, if it stands for one. A tap on a pack shows its contents.
+// Shows a reward in the cell. An item that stands for a variant is shown as the one for the role's
+// camp. A tap on a pack shows its contents. For an unknown item, the cell stays as it is.
 CMainRoleDataManager::ItemLook ShowReward(GUI::ItemCell* cell, int itemId, int variant,
                                           int count = 0);
 void ShowContentsOnTap(GUI::ItemCell* cell, int itemId);
@@ -35,7 +36,7 @@ void ShowContentsOnTap(GUI::ItemCell* cell, int itemId);
 class ItemStrip {
 public:
     void SetPane(GUI::ScrollablePane* pane);
-    void Add(std::unique_ptr<PaneItemUnit> unit);  // a loaded one
+    void Add(std::unique_ptr<PaneItemUnit> unit);  // its window must be loaded
     void Clear();
     int GetCount() const { return static_cast<int>(m_units.size()); }
     PaneItemUnit* GetUnit(int place) const;  // null for none

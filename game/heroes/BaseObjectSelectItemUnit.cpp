@@ -60,10 +60,11 @@ void BaseObjectSelectItemUnit::ShowSouls(const CSoulItem& souls) {
     Child("militarychooseitem/level")->hide();
     GUI::Window* const count = Child("militarychooseitem/percent");
     SetNumber(count, souls.m_nNum);
-    count->SetAllChildrenVis(false);  // the word that makes it a level
+    count->SetAllChildrenVis(false);  // hides the word "level": this number is a count
 }
 
-// The message that says where the hero stands already, or 0.
+// The number of the message that tells whether the hero is already chosen, in the troop or a vice
+// hero; 0: none of these.
 int BaseObjectSelectItemUnit::StandingOf(const CHero& hero) const {
     const auto standing = [](int place, int vicePlace) {
         return place >= 0 ? InTroopMessage : vicePlace >= 0 ? ViceHeroMessage : 0;

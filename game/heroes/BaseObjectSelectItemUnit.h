@@ -13,12 +13,12 @@ class BaseObjectSelectItemUnit : public PaneBaseObjectUnit {
 public:
     BaseObjectSelectItemUnit(const CBaseObject* object, int64_t index, CHeroSelectDlg& chooser);
 
-    // Before it is added to the list.
+    // To be called before the row is added to the list.
     void SetHeroSaleValue(int64_t souls) { m_saleValue = souls; }
     void MarkAsChosen() { m_checked = m_chosenBefore = true; }
 
     bool IsChecked() const { return m_checked; }
-    void SetChecked(bool checked);  // the chooser hears of a change, as of a tap
+    void SetChecked(bool checked);  // tells the chooser of a change, as a tap does
     GUI::Window* GetCheckBox() const { return Child("militarychooseitem/check"); }
 
     void InitSelf() override;

@@ -10,15 +10,15 @@ namespace GUI {
 class GroupButton;
 }
 
-// The role's heroes, its souls, and the shop in which souls are paid. The list grows by one row a
-// frame.
+// The role's heroes, its souls, and the shop in which the player pays with souls. The list gets one
+// row in each frame.
 class CHeroDlg : public CSingletonDialog<CHeroDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "military.layout"; }
 
     void InitData();  // shows the heroes
     void ShowSoulTab();
-    void SetScrollablePaneByKey(int key);  // nothing while its row is not there yet
+    void SetScrollablePaneByKey(int key);  // does nothing while the list lacks the row
     void RefreshSoulNum();
     void run();
     void HandleCreateEffectEnd();
@@ -30,7 +30,7 @@ private:
     enum Tab { Heroes, Souls, Exchange, TabCount };
 
     void HandleSelectHeroType(const GUI::WindowEventArgs& e);
-    bool BeginTab(Tab tab);  // false when another is selected
+    bool BeginTab(Tab tab);  // false when another tab is selected
     void InitHeroTab();
     void InitSoulTab();
     void InitExchangeTab();

@@ -7,8 +7,8 @@
 
 class CHero;
 
-// One hero's card, as the hero was when it opened. The mode, which is its enter way, says which
-// buttons it has and where it leads back to.
+// The card of one hero, with the values that the hero had when the card opened. The mode, which is
+// kept in m_iEnterWay, decides which buttons the card has and which screen opens after it.
 class CHeroInfoDlg : public CSingletonDialog<CHeroInfoDlg> {
 public:
     CHeroInfoDlg() { m_bShowDropEffect = false; }
@@ -17,7 +17,7 @@ public:
     enum Mode { FromList = 1, FromLineup, Drawn, Summoned };
     static constexpr int TenfoldDraw = 5;
 
-    // After a draw, the value is its kind as it is requested, or TenfoldDraw.
+    // For a drawn hero, `value` is the kind of draw: one of DrawKinds, or TenfoldDraw.
     void InitData(const CHero* hero, int mode, int value);
 
     // The layout has no controls for these.

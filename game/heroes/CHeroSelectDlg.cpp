@@ -29,7 +29,7 @@ constexpr int AtMostMessage = 166;
 constexpr int TimeTaskMessage = 202;
 constexpr int WorthKeepingMessage = 206;
 
-constexpr size_t MostTraded = 14;  // that fit into the request
+constexpr size_t MostTraded = 14;  // heroes that fit into the request
 
 enum Color { White = 1, Green, Blue };
 
@@ -37,7 +37,7 @@ constexpr const char* SaleWhite = "mainpack/background/title/salebai";
 constexpr const char* SaleGreen = "mainpack/background/title/salelv";
 constexpr const char* SaleBlue = "mainpack/background/title/salellan";
 
-// Each of the first four evolutions doubles it.
+// Each of the first four evolutions doubles the value.
 int64_t SaleValueOf(const CHero& hero) {
     const int64_t base =
         item::GetccolorconfigTableInstance().getRecorder(hero.getBaseColor()).HeroOfferGrow;
@@ -63,7 +63,7 @@ struct CHeroSelectDlg::ModeRules {
     void (CHeroSelectDlg::*check)(Row&);
     Step confirm;
     Step back;
-    int message = 0;  // above the list
+    int message = 0;  // number of the text above the list; 0: none
 };
 
 const CHeroSelectDlg::ModeRules& CHeroSelectDlg::Rules() const {
@@ -104,7 +104,8 @@ void CHeroSelectDlg::OnCreate() {
     On(MainRole().m_eventFrame, &CHeroSelectDlg::run);
     On(MainRole().m_eventHeroChange, &CHeroSelectDlg::OnHeroesChanged);
     On(MainRole().m_eventItemChange, &CHeroSelectDlg::RefreshIfStale);
-    On<hero::SRefreshTroops>(&CHeroSelectDlg::OnHeroesChanged);  // who stands there is not offered
+    // Heroes who now stand in the troop must not be offered.
+    On<hero::SRefreshTroops>(&CHeroSelectDlg::OnHeroesChanged);
     On<hero::SConsumeHero>(&CHeroSelectDlg::OnConsumed);
 }
 
@@ -177,7 +178,8 @@ void CHeroSelectDlg::OnHeroesChanged() {
         RefreshData();
 }
 
-// A list that otherwise keeps its ticks through changes still shows nothing that has gone.
+// Filling the list anew would clear its ticks. So this happens only when the role has lost a hero
+// or an item that the list shows.
 void CHeroSelectDlg::RefreshIfStale() {
     const std::vector<Row*> rows = Rows();
     if (std::any_of(rows.begin(), rows.end(), [](const Row* row) { return !row->GetObject(); }))
@@ -234,7 +236,8 @@ void CHeroSelectDlg::RefreshDataOfViceHero() {
     RefreshDataAtOnce();
 }
 
-// Only the greatest heroes take their linked selves too.
+// The material is a copy of the evolving hero. If the evolving hero has one of the highest base
+// colours, linked heroes also count as copies.
 bool CHeroSelectDlg::IsMaterial(const CHero& hero) const {
     const CHero* const evolving = m_heroA.get();
     if (!evolving) return true;
@@ -296,7 +299,7 @@ void CHeroSelectDlg::CheckVice(Row& row) {
     if (!row.IsChecked()) {
         if (key == m_heroA.key()) m_heroA = {};
         if (key == m_heroB.key()) m_heroB = {};
-        // A present vice hero has a second row further down.
+        // A vice hero who was chosen before has a second row further down.
         for (Row* other : Rows())
             if (other->GetKey() == key) other->SetChecked(false);
         return;

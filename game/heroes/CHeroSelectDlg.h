@@ -10,22 +10,22 @@
 
 class BaseObjectSelectItemUnit;
 
-// Lets the player choose heroes or souls, for whichever screen needs some. The mode, which is its
-// enter way, says what is offered, how many can be chosen, what becomes of them, and where the
-// player returns to.
+// Lets the player choose heroes or souls for another screen. The mode, which is kept in
+// m_iEnterWay, decides what is offered, how many can be chosen, what happens to them, and which
+// screen opens afterwards.
 class CHeroSelectDlg : public CSingletonDialog<CHeroSelectDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "militarychoose.layout"; }
 
     enum EHeroSelectType : int {
-        Receiver = 1,  // of a transfer from hero A; B is the present one
-        Material,      // for the evolution of A; B is the present one
+        Receiver = 1,  // receives the growth of hero A; B is the present choice
+        Material,      // used up by the evolution of A; B is the present choice
         TroopPlace,
         EditorPlace,
         SellHeroes,
         SellSouls,
-        OneVice,   // A is the present one
-        TwoVices,  // A and B are the present ones
+        OneVice,   // A is the present vice hero
+        TwoVices,  // A and B are the present vice heroes
         TimeTask,
         Exchange,
     };
@@ -35,13 +35,13 @@ public:
     void InitTroopData(Mode mode, int place, const CHero* heroA, const CHero* heroB);
     void InitSoulData(Mode mode);
     void InitHeroTimeTaskData(Mode mode, int taskId, int place);  // places count from 1
-    // The heroes must have evolved so often; -1 takes any.
+    // Offers heroes that have evolved at least `evolution` times; -1: any.
     void InitHeroExchangeData(Mode mode, int tradeId, int evolution,
                               const std::vector<int>& baseIds);
 
     void RefreshData();
-    void SetSelected(int64_t index);  // that row alone
-    void run();                       // adds the next row, in the modes that add one a frame
+    void SetSelected(int64_t index);  // checks this row and clears all others
+    void run();                       // adds the next row, in modes that add one in each frame
     void OnClose() override;
 
 protected:
@@ -59,7 +59,7 @@ private:
     void SetDialogForSale();
     void OnConsumed();
 
-    // What is offered
+    // The list
     std::vector<CHero*> OfferedHeroes(bool bestFirst = true) const;
     void RefreshNormalData();
     void RefreshDataAtOnce();
@@ -75,7 +75,7 @@ private:
     std::unique_ptr<Row> MakeRow(const CBaseObject* object);
     std::vector<Row*> Rows() const;
 
-    // What a tick in a row does
+    // Ticks in the rows
     void OnCheckChanged(Row& row);
     void CheckOne(Row& row);
     void CheckAny(Row&) {}
@@ -87,11 +87,11 @@ private:
     void HandleSaleAllLvHeroClicked();
     void HandleSaleAllLanHeroClicked();
 
-    // What becomes of the choice
+    // Using the choice
     void HandleConfirmBtnClicked();
     CHero* CheckedHero() const;
     std::list<int32_t> CheckedKeys() const;
-    void ConfirmPartner();  // of hero A
+    void ConfirmPartner();  // for the transfer or the evolution of hero A
     void ConfirmTroopPlace();
     void ConfirmEditorPlace();
     void ConfirmSale();
@@ -99,7 +99,7 @@ private:
     void ConfirmTimeTask();
     void ConfirmExchange();
 
-    // Where the player returns to
+    // Going back to the screen that needed the choice
     void HandleCancelBtnClicked();
     void ToTransfer();
     void ToEvolution();
@@ -115,9 +115,10 @@ private:
     Kept<CHero> m_heroA;
     Kept<CHero> m_heroB;
     int m_place = -1;
-    int m_subjectId = 0;  // the task or the trade
+    int m_subjectId = 0;  // id of the task or the trade
     int m_evolution = -1;
-    bool m_keepsTicks = true;  // when heroes change, until the list is made anew
+    // Whether the ticks stay when the role's heroes change. RefreshData() resets this.
+    bool m_keepsTicks = true;
     std::vector<int> m_baseIds;
     ItemUnitPane m_list;
     RowQueue m_waiting;

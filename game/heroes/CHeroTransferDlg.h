@@ -10,7 +10,7 @@ class CHeroTransferDlg : public CSingletonDialog<CHeroTransferDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "militarytransfer.layout"; }
 
-    void InitData(const CHero* giver, const CHero* receiver);  // without a giver, the present one
+    void InitData(const CHero* giver, const CHero* receiver);  // null giver: the present one stays
     void RefreshData();
 
 protected:

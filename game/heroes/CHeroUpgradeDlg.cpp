@@ -30,7 +30,7 @@ std::string Name(const char* part) {
     return std::string("militaryevolution/case/") + part;
 }
 
-// The first five show the attributes as they are, the others as they will be.
+// The first five boxes show the attributes as they are, the others as they will be.
 std::string StatBox(size_t number) {
     return Name("tips/list") + (number > 0 ? std::to_string(number) : "");
 }
@@ -135,7 +135,7 @@ void CHeroUpgradeDlg::AskForMaterial() {
     ShowAddHint(cell, true);
 }
 
-// Copies in the troop count here, though the chooser will not offer them.
+// Copies in the troop also count here, although the chooser does not offer them.
 void CHeroUpgradeDlg::HandleHeadCellClicked() {
     const CHero* const hero = m_hero.get();
     if (!hero || !HasSecondCopy(*hero)) return ShowTip(NoCopyMessage);

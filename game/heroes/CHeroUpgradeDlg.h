@@ -5,17 +5,18 @@
 
 class CHero;
 
-// An evolution goes in steps, each of which takes a copy of the hero.
+// The number of steps of the next evolution. Each step uses up a copy of the hero.
 int StepsOfEvolution(int evolutionsDone);
-// The early steps share half of what the whole evolution gives, the last one brings the rest.
+// What one step adds to a stat. The last step adds at least half of the whole gain; the steps
+// before it share the rest.
 int GainOfStep(int wholeGain, int steps, int stepsDone);
 
-// Evolves a hero: shows what the next step gives, and the copy that goes for it.
+// Evolves a hero: shows what the next step adds, and the copy that the step uses up.
 class CHeroUpgradeDlg : public CSingletonDialog<CHeroUpgradeDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "militaryevolution.layout"; }
 
-    void InitData(const CHero* hero, const CHero* material);  // without a hero, the present one
+    void InitData(const CHero* hero, const CHero* material);  // null hero: the present one stays
     void RefreshData();
 
 protected:

@@ -68,7 +68,8 @@ void CHeroXiulianDlg::OnCreate() {
     OnClick(Name("ok"), &CHeroXiulianDlg::HandleXiulianBtnClicked);
     OnClick(Name("yijianpeiyang"), &CHeroXiulianDlg::HandleYijianXiulianBtnClicked);
     OnClick(Name("cansel"), &CHeroXiulianDlg::HandleCloseBtnClicked);
-    // It takes another button's place just as the result comes.
+    // This button replaces another one when a result comes. A tap that was still meant for the
+    // other button is ignored.
     OnClick(Name("save"), [this] {
         constexpr double Unseen = CGameApplication::ReactionTime + GUI::ButtonBase::ClickDelay;
         if (platform::Clock::seconds() - m_resultAt >= Unseen) HandleSaveBtnClicked();
@@ -118,7 +119,8 @@ void CHeroXiulianDlg::ShowStats(const BattleStats& changes) {
     }
 }
 
-// The count belongs to the kind that was asked for; the other shows the price of one.
+// The kind that was requested last shows the price of m_count cultivations, the other kind the
+// price of one.
 void CHeroXiulianDlg::ShowCosts() {
     const int64_t normal = m_kind == Normal ? m_count : 1;
     const int64_t special = m_kind == ForGold ? m_count : 1;
@@ -129,7 +131,7 @@ void CHeroXiulianDlg::ShowCosts() {
                     MainRole().GetRoleDetail().yuanbao);
 }
 
-// With a result, the button that has asked for it gives way to one that keeps it.
+// When there is a result, a button that keeps it replaces the button that requested it.
 void CHeroXiulianDlg::ShowButtons(bool hasResult) {
     const bool ofOne = hasResult && !m_askedForMany;
     const bool ofMany = hasResult && m_askedForMany;
@@ -182,7 +184,7 @@ void CHeroXiulianDlg::HandleYijianXiulianBtnClicked() {
     Show(&CUpgradeDlg::Init, MostAtOnce, m_kind, m_hero.key());
 }
 
-// The hero's change that follows brings back the usual buttons.
+// The server then sends the changed hero, and refreshData() shows the usual buttons again.
 void CHeroXiulianDlg::HandleSaveBtnClicked() {
     SendAndWait(hero::CSaveXiulian());
     m_result = {};

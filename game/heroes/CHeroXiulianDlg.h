@@ -11,17 +11,18 @@ namespace dravel::gsp::hero {
 struct SReplyXiulianResult;
 }
 
-// Cultivates a hero: pills buy a roll of changes to its attributes, which the player keeps or
-// drops.
+// Cultivates a hero. The player pays for random changes of the attributes, and then keeps or drops
+// them.
 class CHeroXiulianDlg : public CSingletonDialog<CHeroXiulianDlg> {
 public:
     CHeroXiulianDlg() { m_bRefreshWhenReconnect = true; }
     GUI::String GetLayoutFileName() const override { return "militarystrong.layout"; }
 
-    static constexpr int FromLineup = 3;  // the enter way that leads back there
+    // Value of m_iEnterWay: the dialog leads back to the line-up.
+    static constexpr int FromLineup = 3;
 
     enum Kind { Normal = 1, ForGold };
-    // What one cultivation takes.
+    // The prices of one cultivation. One for gold also costs a pill.
     static constexpr int PillsOfNormal = 2;
     static constexpr int GoldOfSpecial = 10;
     static void RequestXiulian(int heroKey, Kind kind, int count);
@@ -33,7 +34,8 @@ public:
     void InitData(const CHero* hero);
     void refreshData();
     void setXiulianCount(int count) { m_count = count; }
-    int GetRecordedPills() const { return m_recordedPills; }  // when the quantity was asked for
+    // The role's pills when CUpgradeDlg was opened.
+    int GetRecordedPills() const { return m_recordedPills; }
     void AddXiulianResult(int army, int attack, int defend, int wisdom);
     void RefreshWhenReconnect() override;
 
@@ -52,11 +54,12 @@ private:
     void HandleCancelBtnClicked();
     void HandleCloseBtnClicked();
 
-    static inline std::deque<int> m_askedFor;  // the heroes whose answers are on their way
+    // Heroes of the requests without an answer, oldest first.
+    static inline std::deque<int> m_askedFor;
 
     Kept<CHero> m_hero;
-    BattleStats m_result;   // that is neither kept nor dropped yet
-    double m_resultAt = 0;  // when it came
+    BattleStats m_result;   // the last result, until it is kept or dropped
+    double m_resultAt = 0;  // time of the last result, in seconds
     bool m_askedForMany = false;
     int m_count = 1;
     Kind m_kind = Normal;

@@ -52,7 +52,7 @@ void CMilitaryinfoDlg::InitData(STujianItemInfo* info) {
     m_index = info->index;
     CHero& hero = info->hero;
     if (!hero.GetConfig()) return;
-    // As the hero has it once it is drawn: its bonds go by that.
+    // The colour that the hero has after a draw. It decides which of its bonds are open.
     hero.m_nBaseColor = MainRole().getColorWithCamp(hero.getCamp(), hero.m_nColor);
 
     Child("militaryinfo/flag/name")->setText(hero.m_strName);
@@ -79,7 +79,8 @@ void CMilitaryinfoDlg::ShowStats(const CHero& hero) {
     }
 }
 
-// A hero of another camp has the colour of that camp, and its stars go by that.
+// The colour depends on the hero's camp and on the role's. The number of stars depends on this
+// colour.
 void CMilitaryinfoDlg::ShowQuality(CHero& hero) {
     const int color = MainRole().getColorWithCamp(hero.getCamp(), hero.m_nColor);
     SetColorsetToWindow(Child("militaryinfo/nameback/color"), color);

@@ -21,9 +21,9 @@ private:
     void ShowStats(const CHero& hero);
     void ShowQuality(CHero& hero);
     void HandleMilitaryinfo_mid_evolutionBtnClicked();  // the previous entry
-    void HandleMilitaryinfo_mid_energyBtnClicked();     // the next
+    void HandleMilitaryinfo_mid_energyBtnClicked();     // the next entry
     void HandleMilitaryinfo_mid_leaveBtnClicked();
 
-    int m_index = -1;  // of the entry
+    int m_index = -1;  // index of the entry
     std::array<GUI::Window*, 3> m_stars{};
 };

@@ -52,7 +52,8 @@ bool SeesMarks() {
 
 // --- Draws
 
-// A notice that comes by chance ends the wait, but the draw may still be answered.
+// An unrelated notice of the server can end the wait before the draw is answered. So m_answerDue
+// keeps the player from drawing a second time.
 void CSolderGetDlg::RequestDraw(int kind) {
     const int64_t now = platform::Clock::milliseconds();
     if (now < m_answerDue) return;

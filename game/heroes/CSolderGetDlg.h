@@ -11,21 +11,21 @@ namespace dravel::gsp::hero {
 struct SSelectHero;
 }
 
-// Recruits heroes: single, tenfold and free draws. Whether a draw is free is followed in every
-// frame, also without the dialog, since it puts a mark on the page bar. The draws of the day, and
-// when the next is free, lie in the role's data.
+// Recruits heroes: single, tenfold and free draws. Each frame checks whether a draw is free, even
+// while the dialog is closed, because a free draw marks a button of the page bar. The role's data
+// has the draws of the day, and the times of the next free ones.
 class CSolderGetDlg : public CSingletonDialog<CSolderGetDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "militarystyle.layout"; }
 
     enum Tier { Gold, Silver, Copper, TierCount };
-    static void RequestDraw(int kind);  // one of DrawKinds, which are a tier + 1
+    static void RequestDraw(int kind);  // one of DrawKinds; for a single draw, its tier + 1
     static int PriceOf(int kind);       // of a single draw, in gold
     static void EndRequest() { m_answerDue = 0; }
 
     static void OnDrawn(const dravel::gsp::hero::SSelectHero& draw);
-    static void SetCopperDraws(int used);   // today, of the free ones
-    static void RefreshGetDianjiangInfo();  // each frame
+    static void SetCopperDraws(int used);   // the free draws used today
+    static void RefreshGetDianjiangInfo();  // called each frame
 
     void OnClose() override;
     void HandleClickCancle() { OnClose(); }
@@ -39,10 +39,11 @@ protected:
     void DestroyDialog() override;
 
 private:
-    // What a tier's windows depend on, so that they are written only when it changes.
+    // What the windows of a tier show. They are updated only when this changes.
     struct TierState {
         bool free;
-        int number;  // the seconds until it is free, or else the free draws used
+        // If free, the free copper draws used today; otherwise the seconds until the next free one.
+        int number;
         bool marked;
 
         bool operator==(const TierState& other) const {
@@ -59,7 +60,8 @@ private:
     void HandleClickAddCash();
     void HandleCreateEffectEnd();
 
-    static inline int64_t m_answerDue = 0;  // to a draw; by the clock, 0 for none
+    // The time until which the game waits for a drawn hero; 0: it does not wait.
+    static inline int64_t m_answerDue = 0;
 
     std::array<Watched<TierState>, TierCount> m_shown;
 };

@@ -27,7 +27,7 @@ constexpr size_t CellsOfRow = 4;
 
 enum Tab { Heroes, HelpTab };
 
-// Up to four entries.
+// A row with up to four entries.
 class CTujianitemUnit : public PaneItemUnit {
 public:
     CTujianitemUnit(std::vector<int> entries, int64_t index)
@@ -103,7 +103,9 @@ void CTujianDlg::RefreshTujianInfoList(const std::list<int32_t>& owned) {
     Show(&CTujianDlg::Init);
 }
 
-// Camps come in pairs of friends, the role's own pair first; an even camp swaps each pair.
+// The camps form pairs of friends. The role's camp comes first, then its friend, then the other
+// pairs. If the role's camp has an even number, the two camps of each other pair change places,
+// too.
 int CTujianDlg::getTujianIndex(int roleCamp, int count, int heroId) {
     const int camp = CampOf(heroId);
     const int number = heroId % 100;

@@ -9,11 +9,12 @@
 #include "game/shell/ui/CSingletonDialog.h"
 #include "game/shell/ui/ItemUnitPane.h"
 
-// An entry of the catalogue. The next list from the server replaces it: keep its index.
+// An entry of the catalogue. The next list from the server deletes it, so keep its index, not a
+// pointer.
 struct STujianItemInfo {
-    bool owned = false;  // now or ever
+    bool owned = false;  // whether the role has the hero, or has ever had it
     int index = 0;       // in the table
-    CHero hero;          // from the table alone
+    CHero hero;          // made from the table alone
 };
 
 // The catalogue of all heroes, four to a row, beginning with the role's own camp.
@@ -23,20 +24,23 @@ public:
 
     void Init();
 
-    // Makes the entries anew and opens the dialog. One bit for each, the highest first.
+    // Builds the entries and opens the dialog. `owned` has one bit for each entry, beginning with
+    // the highest bit of the first number.
     static void RefreshTujianInfoList(const std::list<int32_t>& owned);
     static void ClearTujianInfoList() { m_vecInfos.clear(); }
-    // The hero's place, from 1, in a catalogue of so many, as a role of that camp sees it.
+    // The hero's place, from 1, in a catalogue of `count` heroes. It depends on the role's camp.
     static int getTujianIndex(int roleCamp, int count, int heroId);
 
-    // Null when there is none. After the last entry comes the first.
+    // These return null when there is no such entry. The first entry follows the last one.
     static STujianItemInfo* FindInfo(int index) { return Neighbour(index, 0); }
     static STujianItemInfo* GetNextInfo(const STujianItemInfo* info);
     static STujianItemInfo* GetPreviousInfo(const STujianItemInfo* info);
 
-    static void onGetOnlyHeroList(std::vector<CHero*>& heroes);  // adds the role's best of each id
+    // Adds the role's heroes, but of each hero id only the best one.
+    static void onGetOnlyHeroList(std::vector<CHero*>& heroes);
 
-    static inline std::vector<std::unique_ptr<STujianItemInfo>> m_vecInfos;  // as they are shown
+    // In the order in which they are shown.
+    static inline std::vector<std::unique_ptr<STujianItemInfo>> m_vecInfos;
 
 protected:
     void OnCreate() override;

@@ -3,7 +3,7 @@
 #include "game/heroes/CHeroXiulianDlg.h"
 
 // Asks how many times a hero is to be cultivated at once. It lies over the cultivation dialog, and
-// requests nothing once that has gone.
+// sends no request when that dialog has been closed.
 class CUpgradeDlg : public CSingletonDialog<CUpgradeDlg> {
 public:
     CUpgradeDlg() { m_iStyle = 0; }

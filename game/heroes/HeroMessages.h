@@ -4,5 +4,6 @@
 
 #include "protocols/Handlers.h"
 
-// What the server says of heroes that needs no open dialog: draws, summons and the catalogue.
+// Handles the messages about heroes that need no open dialog, such as draws, summons and the
+// catalogue.
 std::vector<dravel::gsp::MessageBinding> BindHeroMessages();

@@ -17,30 +17,31 @@ class Window;
 class CHero;
 class CSoulItem;
 
-// What several of the hero screens show alike.
+// Functions that several hero screens use.
 
-bool IsInLineup(const CHero& hero);     // in the role's troop, or a vice hero there
-bool HasSecondCopy(const CHero& hero);  // which an evolution takes
+bool IsInLineup(const CHero& hero);     // in the role's troop, also as a vice hero
+bool HasSecondCopy(const CHero& hero);  // whether the role has a copy for an evolution
 
 void ShowHead(GUI::ItemCell* cell, int heroId, int color);
-void ShowEvolution(GUI::Window* mark, const CHero& hero);  // hidden before the first
+// Hides the mark before the first evolution.
+void ShowEvolution(GUI::Window* mark, const CHero& hero);
 void ShowSoulWorth(GUI::Window* window, const CSoulItem& souls);
-void SetNeedAndStock(GUI::Window* window, int64_t need, int64_t stock);  // "2/7"
+void SetNeedAndStock(GUI::Window* window, int64_t need, int64_t stock);  // such as "2/7"
 
 // The parts of a hero's card.
 void ShowPortrait(GUI::Window* backdrop, GUI::Window* figure, const CHero& hero);
 void ShowStars(const std::array<GUI::Window*, 3>& stars, int count);
-std::wstring GrowthText(const CHero& hero);  // towards its next extra level: "45.6%"
+std::wstring GrowthText(const CHero& hero);  // progress to its next extra level, such as "45.6%"
 void ShowLevel(GUI::Window* level, GUI::Window* growth, const CHero& hero, int baseLevel);
 void ShowRelations(GUI::RichEditbox* box, const CHero& hero);
-bool HasBoundSkill(const CHero& hero);  // that the tables know
+bool HasBoundSkill(const CHero& hero);  // whether the tables have the hero's own skill
 
-void ReturnToLineup(int heroKey);  // with that hero selected, if it stands there
+void ReturnToLineup(int heroKey);  // selects the hero if it is in the line-up
 
-// Goes on with the window's text in another colour.
+// Appends a text in another colour to the window's text.
 void AddColorTextToWnd(GUI::Window* window, const GUI::String& text, uint32_t colour);
 
-// The objects that still wait for their rows in a list that grows by one row a frame.
+// Objects that have no row yet, in a list that gets one row in each frame.
 class RowQueue {
 public:
     template <class T> void Assign(const std::vector<T*>& objects) {
@@ -48,7 +49,7 @@ public:
     }
     void Clear() { m_waiting.clear(); }
     bool IsEmpty() const { return m_waiting.empty(); }
-    CBaseObject* Next();  // passes over what the role has no more; null at the end
+    CBaseObject* Next();  // skips what the role no longer has; null: the queue is empty
 
 private:
     std::deque<Kept<CBaseObject>> m_waiting;

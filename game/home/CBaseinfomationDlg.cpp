@@ -14,7 +14,7 @@ namespace {
 struct Reserve {
     int value;
     int most;
-    int64_t period;  // for a point, in milliseconds; not positive when the table has none
+    int64_t period;  // milliseconds for each point; 0 or less when the table has none
     int64_t& lastCounted;
     int64_t& fullTime;
 
@@ -25,7 +25,7 @@ struct Reserve {
     int64_t NextPointTime() const { return (PeriodIndex() + 1) * period; }
     int64_t FullTime() const { return (PeriodIndex() + most - value) * period; }
 
-    // Counts the period that has begun. True when it brings a point.
+    // Takes note of a period that has begun. True when it restores a point.
     bool CountPeriod() {
         if (lastCounted <= 0 || lastCounted >= PeriodIndex()) return false;
         lastCounted = PeriodIndex();
@@ -46,7 +46,8 @@ std::array<Reserve, 2> Reserves() {
               CBaseinfomationDlg::m_nLastAddHuoliTimeCut, data.m_nHuoliFullTime}}};
 }
 
-// Our clock is a little behind the server's, whose value may hold the point that is about to come.
+// The server's value may already include the next point, because our clock is a little behind the
+// server's. So a period that begins within Lag is taken as counted.
 void TakeAsCounted(const Reserve& reserve) {
     constexpr int64_t Lag = 2000;
     if (reserve.lastCounted > 0) reserve.lastCounted = reserve.PeriodIndex(Lag);
@@ -119,7 +120,8 @@ void CBaseinfomationDlg::Clock::Show(int64_t time) {
     if (seconds.Changes(left)) window->setText(StringCover::intToTimeHMS(left));
 }
 
-// Both points are added before anybody hears of one, since this page then counts anew.
+// Both periods are counted before the event is fired. InitData(), which handles it, takes both as
+// counted, so a point that was still to be added would be lost.
 void CBaseinfomationDlg::RefreshTiliHuoliAdd() {
     if (!CMainRoleDataManager::GetInstance()) return;
     auto all = Reserves();

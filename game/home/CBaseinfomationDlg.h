@@ -5,10 +5,10 @@
 #include "game/home/shared/Texts.h"
 #include "game/shell/ui/CSingletonDialog.h"
 
-// The role's numbers, and when its stamina and vigour come back.
+// Shows the role's numbers, and the times until its stamina and vigour are restored.
 //
-// They come back by the server's clock, a point in each period. Once this page has been filled, the
-// game adds these points itself, without waiting for the server to tell.
+// The server restores one point in each period of its clock. Once this page has been filled, the
+// game adds these points itself, without waiting for a message.
 class CBaseinfomationDlg : public CSingletonDialog<CBaseinfomationDlg> {
 public:
     CBaseinfomationDlg();
@@ -18,10 +18,11 @@ public:
     void Refresh();
     void Run(int, int) { Refresh(); }
 
-    static void RefreshTiliHuoliAdd();  // each frame, whether the page is open or not
-    static void StopRecovery();         // the role has come anew from the server
+    static void RefreshTiliHuoliAdd();  // called each frame, whether the page is open or not
+    static void StopRecovery();         // called when the server has sent the whole role
 
-    // The periods whose points have been counted; 0 while the game does not count.
+    // For stamina and for vigour, the number of the last period that was counted; 0 while the game
+    // adds no points.
     static inline int64_t m_nLastAddTiliTimeCut = 0;
     static inline int64_t m_nLastAddHuoliTimeCut = 0;
 
@@ -42,7 +43,7 @@ private:
     void ShowCard();
     void HandleBaseinfomation_sureBtnClicked() { OnClose(); }
 
-    std::array<Clocks, 2> m_clocks;  // of stamina and vigour
+    std::array<Clocks, 2> m_clocks;  // for stamina and for vigour
 };
 
 // Keeps the game from adding a point that the server has just given.

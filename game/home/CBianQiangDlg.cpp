@@ -40,7 +40,7 @@ constexpr Shortcut Shortcuts[] = {
     {"bianqiang/case/luckydraw/button1", ExplorationMark, 0, Feature::Exploration},
 };
 
-// Whether the tap is taken.
+// Returns whether the tap was handled.
 bool Follow(const Shortcut& shortcut) {
     return OpenPlayMode(shortcut.feature) || shortcut.feature == Feature::Fragments;
 }

@@ -6,15 +6,16 @@ namespace dravel::gsp::attr {
 struct SStronger;
 }
 
-// The checklist of ways to grow stronger, each with its shortcut, and the day's reward for all.
+// The checklist of ways to grow stronger, with a shortcut to each, and the day's reward for
+// completing them all.
 class CBianQiangDlg : public CSingletonDialog<CBianQiangDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "bianqiang.layout"; }
 
-    void onRefreshSetFinishFlagState();  // no goal is ticked
+    void onRefreshSetFinishFlagState();  // removes all ticks
     void Refresh() {}
 
-    // Marks for news.
+    // These show or hide the marks for news.
     void OnSetShowLianwuchang(bool shown);
     void OnSetShowSuibian(bool shown);
     void OnSetShowZhanmo(bool shown);

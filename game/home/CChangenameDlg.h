@@ -2,7 +2,7 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// Gives the role in the world a new name, against an item of its bag.
+// Changes the name of the role in the world, which costs an item of its bag.
 class CChangenameDlg : public CSingletonDialog<CChangenameDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "randomname2.layout"; }
@@ -16,5 +16,5 @@ private:
     void HandleChangename_chooseBtnClicked();
 };
 
-// Tells the player the answer, whether the dialog is still open or not.
+// Shows the server's answer, even if the dialog has been closed.
 std::vector<dravel::gsp::MessageBinding> BindChangenameMessages();

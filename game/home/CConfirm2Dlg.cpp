@@ -18,11 +18,12 @@ using StringCover::getMessageString;
 
 namespace {
 
-// What an item or a purchase gives back. The server numbers them from 1, in this order.
+// What an item or a purchase restores. The server numbers these kinds from 1, in this order.
 struct Supply {
     EConfirm2DlgEnterType mode;
     int itemId;
-    int title;  // messages; 0 keeps the layout's
+    // Numbers of messages. With 0, the title stays that of the layout.
+    int title;
     int use, buy, limit;
 };
 constexpr Supply Supplies[] = {{TopUpStamina, 3001, 0, 96, 99, 101},
@@ -57,7 +58,8 @@ void CConfirm2Dlg::OnCreate() {
     ShowAdviser(Child("confirm2/case/pic"), MainRole().GetRoleDetail().camp);
     OnClick(m_pAction, &CConfirm2Dlg::HandleConfirm2_queren1BtnClicked);
     OnClick(m_pCancel, &CConfirm2Dlg::HandleConfirm2_querenBtnClicked);
-    On<item::SSendTodayRecoverd>([this] { Init(m_eType); });  // on a new day, too
+    // The server also sends this message on a new day.
+    On<item::SSendTodayRecoverd>([this] { Init(m_eType); });
 }
 
 void CConfirm2Dlg::Init(EConfirm2DlgEnterType mode) {
@@ -90,7 +92,7 @@ void CConfirm2Dlg::InitInfo(int itemId, int bag, int boughtToday, int useMessage
         m_nItemKey = MainRole().GetItemsByBaseID(bag, itemId).front()->m_nKey;
         SetText(getMessageString(useMessage, std::to_wstring(owned)));
     } else if (m_eType == TopUpVigour) {
-        SetText({});  // it is not for sale
+        SetText({});  // vigour is not for sale
     } else if (boughtToday < GetMaxBuyCount()) {
         OfferPurchase(itemId, boughtToday, buyMessage);
     } else {

@@ -18,10 +18,10 @@ public:
     GUI::String GetLayoutFileName() const override { return "confirm2.layout"; }
 
     void Init(EConfirm2DlgEnterType mode);
-    // Offers to use such an item of the bag, or else to buy what it gives.
+    // Offers to use an item of this kind, or to buy its effect when the bag has none.
     void InitInfo(int itemId, int bag, int boughtToday, int useMessage, int buyMessage,
                   int limitMessage);
-    static int GetMaxBuyCount();  // of each kind in a day
+    static int GetMaxBuyCount();  // how many purchases of each kind a day allows
 
 protected:
     void OnCreate() override;
@@ -42,7 +42,8 @@ private:
     GUI::Window* m_pCancel = nullptr;
     std::vector<std::pair<GUI::Window*, GUI::String>> m_layoutTexts;
     EConfirm2DlgEnterType m_eType = TopUpStamina;
-    // What the action does: at most one of the two is not 0.
+    // The item that the button uses, and the kind of item whose effect it buys. At least one of
+    // them is 0.
     int m_nItemKey = 0;
     int m_nBuyItemId = 0;
     int m_nBag = 0;

@@ -35,10 +35,10 @@ constexpr const char* CloseButton = "confirm2/queren";
 
 struct Destination {
     void (*open)();
-    bool leavesPages = false;  // no button of the page bar stands for it
+    bool leavesPages = false;  // no button of the page bar belongs to the screen
     std::optional<Feature> gate{};
 };
-// By their number, from 1.
+// In the order of their numbers in the table, from 1.
 const Destination Destinations[] = {
     {[] { Show(&CMyBattleHerosDlg::Init); }},
     {[] { Show(&CEquipDlg::InitData, CEquipDlg::Equipment); }, true},
@@ -85,7 +85,8 @@ void CLevelUpDlg::EndGuide() {
     On(GetWindow(), GUI::Window::EventWindowUpdated, &CLevelUpDlg::OfferClose);
 }
 
-// Whoever has tapped the way to what is new leaves in a moment, and needs no other button.
+// The close button appears a moment after the guide has ended. A player who has just tapped the
+// other button leaves within this time and does not need it.
 void CLevelUpDlg::OfferClose(const GUI::UpdateEventArgs& e) {
     m_secondsWithoutGuide += e.d_timeSinceLastFrame;
     if (m_secondsWithoutGuide > GUI::ButtonBase::TapTime) Child(CloseButton)->show();
@@ -97,7 +98,7 @@ void CLevelUpDlg::ShowLevel(int level) {
     Child("confirm2/case/text")->setText(record.lvtext);
     if (!record.buttontext.empty()) {
         Show<CLevelUpGuideDlg>();
-        Child(CloseButton)->hide();  // the guide takes its taps
+        Child(CloseButton)->hide();  // the guide would keep its taps away
         Child(GoButton)->setText(record.buttontext);
         m_nGoTo = StringCover::WStrToNum<int>(record.layout);
     }
@@ -113,8 +114,9 @@ bool CLevelUpDlg::HandleConfirm2_case_text_goBtnClicked() {
     return true;
 }
 
-// The result of the battle has left the helper's reward to this notice. While the player chooses
-// the next helper, the server has forgotten the last one.
+// When there is a new level, the dialog of the battle's result leaves the request for the helper's
+// reward to this notice. While the player already chooses the next helper, nothing is requested:
+// the server has forgotten the last one.
 void CLevelUpDlg::HandleConfirm2_querenBtnClicked() {
     OnClose();
     if (CBattleFriendChooseDlg::m_sSingletonDlg) return;

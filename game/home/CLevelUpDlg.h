@@ -2,14 +2,14 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// Tells of the level that the role has reached, and leads to what opens there.
+// The notice of a new level, with a button that leads to what the level opens.
 class CLevelUpDlg : public CSingletonDialog<CLevelUpDlg> {
 public:
     CLevelUpDlg();
     GUI::String GetLayoutFileName() const override { return "confirm3.layout"; }
 
-    void ComeToFront();  // of a popup that has opened since
-    void EndGuide();     // the player may soon close it
+    void ComeToFront();  // to be called when another dialog has opened in front of it
+    void EndGuide();     // shows the close button a moment later
 
 protected:
     void OnCreate() override;
@@ -21,6 +21,6 @@ private:
     bool HandleConfirm2_case_text_goBtnClicked();
     void HandleConfirm2_querenBtnClicked();
 
-    int m_nGoTo = 0;  // the level record's number for a screen; 0 for none
+    int m_nGoTo = 0;  // number of the screen to which the button leads; 0: none
     float m_secondsWithoutGuide = 0;
 };

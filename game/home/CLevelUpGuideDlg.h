@@ -6,14 +6,14 @@ namespace Vendrake {
 class IEffect;
 }
 
-// Lies over the level-up notice when the level opens something, and points at the button that
-// leads there. It keeps other touches away until the player insists.
+// Lies over the level-up notice when the new level opens something, and points at the button that
+// leads there. It ignores touches elsewhere, but closes when there are too many of them.
 class CLevelUpGuideDlg : public CSingletonDialog<CLevelUpGuideDlg> {
 public:
     CLevelUpGuideDlg();
     GUI::String GetLayoutFileName() const override { return "levelupguide.layout"; }
 
-    bool FilterTouch(unsigned message, int x, int y);  // true when the windows shall not hear of it
+    bool FilterTouch(unsigned message, int x, int y);  // true keeps the message from the windows
     static bool isClickRect(int x, int y);
     void onMouseUpJuqing() { OnClose(); }
     void Refresh();  // keeps it in front

@@ -21,7 +21,8 @@
 
 namespace {
 
-// By page.
+// In the order of EMainControlPageType. Some names mislead: "ladder" is the button of the campaign,
+// "battle" that of the ladder.
 constexpr const char* Buttons[] = {
     "maincontrol/home",   "maincontrol/zhenxing", "maincontrol/ladder", "maincontrol/zhenyingzhan",
     "maincontrol/battle", "maincontrol/richang",  "maincontrol/market"};
@@ -102,7 +103,8 @@ bool CMainControlDlg::HandleSelectPages(const GUI::WindowEventArgs& e) {
     return page != PageLadder;
 }
 
-// A page that stays locked leaves the open screen its way back.
+// Not to be called for a locked page: it makes the open dialogs forget how they were reached, and
+// so where to go back to.
 bool CMainControlDlg::OpenPage(EMainControlPageType page) {
     CGameUImanager::GetInstance()->ClearAllUIDialogEnterWay();
     switch (page) {
@@ -158,7 +160,7 @@ void CMainControlDlg::setNrichangSteat(bool shown) {
     m_pDailyMark->setVisible(shown);
 }
 
-// A step starts only while it is the next one.
+// Does nothing unless the step is the guide's next one.
 void CMainControlDlg::StartGuideOn(int step, EMainControlPageType page) {
     StartGuideStep(step, GetWindow(), m_buttons[page]);
 }

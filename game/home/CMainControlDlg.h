@@ -25,30 +25,31 @@ public:
     CMainControlDlg();
     GUI::String GetLayoutFileName() const override { return "MainControl.layout"; }
 
-    void SelectMainPage(EMainControlPageType page);  // opens it, unless it is selected already
-    void MarkPage(EMainControlPageType page);        // selects its button, and opens nothing
-    void setSelectFalse();                           // for screens that belong to no page
+    // Opens the page, unless it is selected already.
+    void SelectMainPage(EMainControlPageType page);
+    void MarkPage(EMainControlPageType page);  // selects its button without opening the page
+    void setSelectFalse();                     // deselects all, for screens that belong to no page
 
-    // Marks for news.
+    // These show or hide the marks for news.
     void setNtiantiSteat(bool shown);
     void setNShangchengSteat(bool shown);
     void setNrichangSteat(bool shown);
 
-    // Steps of the guide that point at a button of the bar.
+    // These start the guide's steps that point at a button of the bar.
     void onStartGuide();
     void HomeGuide();
     void ZhaomuGuide();
     void ZhenxingGuide();
     void ZhengzhanGuide();
     void fubenGuide();
-    void GoOnWithGuide();  // with whichever of these is due
+    void GoOnWithGuide();  // starts the step that is due
     void ZhenrongGuide() {}
 
-    // The timed plays, which are kept with the role.
-    static int GetStatusOfEventPlay(int playId);  // -1 when the server has not told it
+    // The states of the timed modes, which CMainRoleDataManager keeps.
+    static int GetStatusOfEventPlay(int playId);  // -1 until the server has sent it
     static void RefreshEventPlayTime();
 
-    void ConfirmBoxOfAddFriends(int id);  // either answer only closes it
+    void ConfirmBoxOfAddFriends(int id);  // either answer only closes the box
     void HandleClickGM();
 
 protected:
@@ -56,7 +57,7 @@ protected:
 
 private:
     bool HandleSelectPages(const GUI::WindowEventArgs& e);
-    bool OpenPage(EMainControlPageType page);  // false when it is not to be had
+    bool OpenPage(EMainControlPageType page);  // false when the page is not available
     void Refuse(EMainControlPageType page);
     void ShowNews();
     void StartGuideOn(int step, EMainControlPageType page);

@@ -52,7 +52,7 @@ constexpr float ScreenWidth = CGameUImanager::m_StandardWidth;
 constexpr float SlideSeconds = 0.25F;
 constexpr float DeadDragOffset = 15;
 constexpr uint32_t LeftArrowId = 7, RightArrowId = 8;
-constexpr int RaidBossNews = 63;  // not NewsIds::RaidBoss: it lights no mark of the bars
+constexpr int RaidBossNews = 63;  // unlike NewsIds::RaidBoss, it lights no mark of the bars
 
 enum MainButton { Backpack, Market, Trades, TrainingHall, BloodBattle, Settings };
 enum SecondButton { Beauties = 21, Friends, Chat, Activities = 25, Achievements, Rewards };
@@ -60,7 +60,7 @@ enum SecondButton { Beauties = 21, Friends, Chat, Activities = 25, Achievements,
 constexpr struct {
     Feature feature;
     const char* button;
-    const char* lock;  // stands in its place
+    const char* lock;  // shown in the button's place while the feature is locked
 } Gates[] = {
     {Feature::TrainingHall, "maininterface/face/pack4", "maininterface/face/lianwuchangsuo"},
     {Feature::BloodBattle, "maininterface/face/pack5", "maininterface/face/xuezhansuo"},
@@ -106,7 +106,7 @@ constexpr struct {
 }  // namespace
 
 void CMainInterfaceDialog::OnCreate() {
-    CMainInterfaceNewDlg::CloseDialog();  // their windows have the same names
+    CMainInterfaceNewDlg::CloseDialog();  // the windows of both screens have the same names
     CDialog::OnCreate();
     CreateButtons();
     CreatePanels();
@@ -148,7 +148,8 @@ void CMainInterfaceDialog::CreateButtons() {
 void CMainInterfaceDialog::HandleClickMainBtn(int id) {
     switch (id) {
         case Backpack:
-            // The step that points here counts as finished while it is shown.
+            // The guide's step that points here is finished as soon as it is shown, so the next one
+            // is due.
             FinishGuideStepIfDue(GuideUseItem);
             Show<CMainPackDlg>();
             break;
@@ -320,7 +321,7 @@ void CMainInterfaceDialog::onShowHideSuiPian() {
     ShowSuiPian(MainRole().onShowSuiPianFree());
 }
 
-// --- The panels. At rest, the one that is not shown waits on the right.
+// --- The panels. At rest, the hidden one stands to the right of the screen.
 
 void CMainInterfaceDialog::CreatePanels() {
     m_panels = {Child("maininterface/face"), Child("maininterface/face1")};
@@ -340,7 +341,7 @@ void CMainInterfaceDialog::CreatePanels() {
     On(MainRole().m_eventFrame, &CMainInterfaceDialog::SlidePanels);
 }
 
-// A drag makes one move, when the finger lets go.
+// The panels move once for each drag, when the finger is lifted.
 bool CMainInterfaceDialog::HandleDragEvent(const GUI::EventArgs& e) {
     if (static_cast<const GUI::GestureEventArgs&>(e).recognizer->getState() != GUI::Gesture::Ended)
         return true;

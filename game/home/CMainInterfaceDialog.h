@@ -10,20 +10,20 @@ namespace GUI {
 class ItemCell;
 }
 
-// A second home screen, to which nothing leads: the troop in five cells, and the buttons on two
-// panels that slide. The one in use is CMainInterfaceNewDlg.
+// Another home screen, which nothing opens. It shows the troop in five cells, and the buttons on
+// two sliding panels. The home screen in use is CMainInterfaceNewDlg.
 class CMainInterfaceDialog : public CSingletonDialog<CMainInterfaceDialog> {
 public:
     GUI::String GetLayoutFileName() const override { return "maininterface.layout"; }
     void OnClose() override;
 
     void Refresh();
-    void OnRefreshBtnState();  // locks what the level has not opened
+    void OnRefreshBtnState();  // locks the features that need a higher level
     void Reset();              // empties the cells
     void OnSetPage(bool) { m_pageNum = 1; }
     void onSetXinluGuide();
 
-    // Marks for news.
+    // These show or hide the marks for news.
     void OnSetShowHuodong(bool shown);
     void OnSetShowQiandao(bool shown);
     void OnSetShowHaoyou(bool shown);
@@ -33,11 +33,12 @@ public:
     void ShowBossExist(bool shown);
     void onShowHideSuiPian();
 
-    // Opens what the button of that id leads to, 0 to 5 and 21 to 27; the layout has only some.
+    // These open what the button with that id leads to: 0 to 5 for the first function, 21 to 27 for
+    // the second one. The layout has only some of these buttons.
     static void HandleClickMainBtn(int id);
     static void HandleClickNextPanelBtn(int id);
 
-    // No button leads here.
+    // These open further screens. Of these functions, buttons call only HandleClickZhenRong().
     static void HandleClickMeiren();
     static void HandleClickDianjiang();
     static void HandleClickBianQiang();
@@ -51,7 +52,7 @@ public:
     void HandleClickZhenrongPanel() {}
     void HandleMaininterface_zhenyingBtnClicked() {}
 
-    // Timed plays of its own, apart from the role's.
+    // The screen's own list of timed modes, apart from that of CMainRoleDataManager.
     static int GetStatusOfEventPlay(int playId);
     static void RefreshEventPlayTime();
     static inline std::vector<EventPlayInfo> m_vecEventPlayInfos;
@@ -67,7 +68,7 @@ private:
     void CreatePanels();
     void ShowSquad();
     void CheckRaidBoss();
-    void ShowLevel(size_t place, const GUI::String& level);  // none when it is empty
+    void ShowLevel(size_t place, const GUI::String& level);  // an empty text hides the level
     void HandleCreateEffectEnd();
 
     bool HandleDragEvent(const GUI::EventArgs& e);
@@ -77,7 +78,7 @@ private:
 
     std::array<GUI::ItemCell*, 5> m_cells{};
     std::array<GUI::Window*, 2> m_panels{};
-    size_t m_front = 0;  // the panel that is shown, or coming in
+    size_t m_front = 0;  // index of the panel that is shown or sliding in
     Motion m_motion = Idle;
-    float m_elapsed = 0;  // seconds of the motion
+    float m_elapsed = 0;  // seconds since the motion began
 };

@@ -61,7 +61,7 @@ void OpenBackpack() {
     Show<CMainPackDlg>();
 }
 
-// In the order of their windows' ids.
+// Their windows get ids in this order.
 constexpr struct {
     const char* window;
     void (*open)();
@@ -85,7 +85,7 @@ int TroopSize() {
     return static_cast<int>(MainRole().GetRoleDetail().troops.size());
 }
 
-// Position 0 of the carousel is the advertisement, the others are the troop.
+// Position 0 of the carousel is the advertisement; the heroes of the troop follow.
 void ShowPosition(GUI::Window* picture, int position) {
     if (position == 0) return picture->setProperty("Image", Advertisement);
     if (const CHero* hero = HeroAt(position - 1))
@@ -143,7 +143,8 @@ void CMainInterfaceNewDlg::CreateHeads() {
     for (int place = 0; place < int(m_heads.size()); ++place) {
         m_heads[place] = Child<GUI::ItemCell>("maininterface/heads/" + std::to_string(place + 1));
         m_heads[place]->setID(place);
-        m_heads[place]->setSelectsOnPress(false);  // a drag would leave the frame on another hero
+        // Otherwise a drag would select a hero that is not shown.
+        m_heads[place]->setSelectsOnPress(false);
         OnClick(m_heads[place], [this, place] { HandleHeadClicked(place); });
     }
 }
@@ -195,7 +196,8 @@ void CMainInterfaceNewDlg::StartGuides() {
 
 // --- News
 
-// The server does not tell of fragments that are enough to compose.
+// The server does not report when there are enough fragments to make an item, so the game checks
+// it.
 void CMainInterfaceNewDlg::CheckNews() {
     MainRole().onCheckNotifyShow();
     IfOpen(&CMainControlDlg::SelectMainPage, PageHome);
@@ -290,7 +292,7 @@ void CMainInterfaceNewDlg::onMouseUpHeadImageMove() {
     const Carousel::Step step = m_carousel.Snap();
     if (step == Carousel::None) return PlacePictures();
 
-    // The picture that has come in stays in the centre.
+    // The window that has come in becomes the centre one.
     std::rotate(m_pictures.begin(), m_pictures.begin() + (step == Carousel::Next ? 1 : 2),
                 m_pictures.end());
     MainRole().m_nHomeHero = Carousel::Turn(MainRole().m_nHomeHero, step, TroopSize());

@@ -16,26 +16,27 @@ class CMainInterfaceNewDlg : public CSingletonDialog<CMainInterfaceNewDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "maininterfaceone.layout"; }
 
-    void Refresh();  // of the status bar
+    void Refresh();  // updates the status bar
     void onResetHerosOnMainPanel();
     void onResetHeroHeadItem();
-    void run(float seconds);  // the carousel's snap goes by frames, however long they take
+    // Called each frame; the carousel moves by the same distance each time.
+    void run(float seconds);
     void OnSetPage(bool) { m_pageNum = 1; }
 
-    // Marks for news.
+    // These show or hide the marks for news.
     void OnSetShowQiandao(bool shown);
     void OnSetShowHaoyou(bool shown);
     void OnSetShowHuodong(bool shown);
     void setNzhuanpanSteat(bool shown);
 
-    // Marks for which this screen has no window.
+    // This screen has no windows for these.
     void OnSetShowBianqiang(bool) {}
     void OnRefreshBtnState() {}
     void ShowDianjiangFree(bool) {}
     void ShowBeautyFree(bool) {}
     void ShowMsgFree(bool) {}
     void ShowLianwuFree(bool) {}
-    static inline bool m_bShowLianwu = false;  // the training hall has a free place
+    static inline bool m_bShowLianwu = false;  // whether the training hall has a free place
     void ShowSuiPian(bool) {}
     void ShowBossExist(bool) {}
     void Reset() {}
@@ -66,6 +67,6 @@ private:
     std::array<GUI::Window*, 3> m_pictures{};  // left, centre, right
     std::array<GUI::ItemCell*, 5> m_heads{};
     std::vector<std::pair<News, GUI::Window*>> m_marks;
-    int m_page = 1;  // of two; the layout has only the first
+    int m_page = 1;  // 1 or 2; the layout has only the first page
     bool m_turnsPage = false;
 };

@@ -5,8 +5,8 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// The bar through which notices run, one at a time: those of the server, and a random tip when none
-// waits. It goes by the server's clock, and opens by itself with the first line.
+// The bar in which notices scroll, one at a time: those of the server, or a random tip when there
+// are none. Its times are those of the server's clock. The first notice opens the bar.
 class CMessagetipsDlg : public CSingletonDialog<CMessagetipsDlg> {
 public:
     enum EMsgTipState { TipIdle, TipStart, TipScroll, TipFade };
@@ -16,14 +16,16 @@ public:
 
     static void openMsg();
     static void closeMsg();
-    static void Run();  // each frame while isOpenSysMessage
+    // Called each frame while isOpenSysMessage is true, except in the game's first frames.
+    static void Run();
     static void ChangeState(EMsgTipState state);
-    // It begins its way through the bar. As in the tables, its tags count.
+    // Scrolls the text through the bar. Its tags are parsed, as in the texts of the tables.
     static void ShowText(const std::wstring& text);
     void SetText(const std::wstring& text);
 
     static inline bool isOpenSysMessage = false;
-    static inline std::vector<std::wstring> m_vecMsgs;  // of the server, oldest first
+    // Waiting notices of the server, oldest first.
+    static inline std::vector<std::wstring> m_vecMsgs;
 
 protected:
     void OnCreate() override;

@@ -30,16 +30,17 @@ namespace {
 
 enum Kind { Hint, Dialog };
 
-// Steps with ways of their own.
+// Steps that differ from the others.
 constexpr int HeadStep = GuideHead;             // its ring has a fixed height
-constexpr int SilentStep = GuideLeaveSettings;  // the adviser stays away
-constexpr int ShareStep = 27;                   // its end offers to share a picture
-constexpr int LinkStep = 30001;                 // points at the first link of a text
-constexpr int LinkHint = 30019;                 // and so does this hint
-constexpr int GivenStep = 30002;                // waits for the windows that it was given
+constexpr int SilentStep = GuideLeaveSettings;  // shown without the adviser
+constexpr int ShareStep = 27;     // when it is finished, the game offers to share a picture
+constexpr int LinkStep = 30001;   // points at the first link of a text
+constexpr int LinkHint = 30019;   // a hint that also points at such a link
+constexpr int GivenStep = 30002;  // while it waits, it keeps the windows that it was given
 
-// The legs of the guide's way, by their last steps, and where each begins on the home screen. Steps
-// that only lead home, or stand on a card that comes once, are passed over.
+// The parts of the guide, each with its last and its first step. The first one points at a button
+// of the home screen: an interrupted guide continues there. Steps between two parts are then
+// skipped. They only lead back to the home screen, or point at a dialog that does not open again.
 constexpr struct {
     int last;
     int first;
@@ -51,12 +52,14 @@ constexpr struct {
             {GuideClaim, GuideRewards},
             {GuideSecondBattle, GuideCampaignPageAgain}};
 
-// Whether the step's hint stays where it is, whatever becomes of its windows.
+// Whether the step stays in its place even when its windows move or are hidden.
 bool KeepsItsPlace(int step) {
     return step == 30004 || step == 30008;
 }
 
-// Input messages after which the player gets past the guide. Those of a finger on its way are none.
+// When a step has got more input messages than this, the next one ends it. The first number counts
+// if that message hits the window to press, the second one if it hits anything else. Movements of
+// the finger do not count.
 constexpr int MostMissesBeforeHit = 9;
 constexpr int MostMisses = 19;
 
@@ -82,7 +85,7 @@ bool IsSeen(const GUI::Window* window) {
     return window && window->isVisible();
 }
 
-// Empty when the window is no rich text, or has no link.
+// Empty when the window is no rich edit box or has no link.
 GUI::Rect FirstLinkOf(const GUI::Window* window) {
     const auto* const box = dynamic_cast<const GUI::RichEditbox*>(window);
     const GUI::RichEditboxComponent* const link = box ? box->GetFirstLinkTextCpn() : nullptr;
@@ -98,7 +101,7 @@ Vendrake::CPOINT CentreOf(const GUI::Rect& rect) {
     return Pixel(x, y);
 }
 
-// Clockwise from the top left corner.
+// The point after `way` pixels along the border, clockwise from the top left corner.
 Vendrake::CPOINT OnBorderOf(const GUI::Rect& rect, int way) {
     const auto [w, h] = Pixel(rect.getWidth(), rect.getHeight());
     const auto [left, top] = Pixel(rect.d_left, rect.d_top);
@@ -109,7 +112,8 @@ Vendrake::CPOINT OnBorderOf(const GUI::Rect& rect, int way) {
     return {left, top + 2 * (w + h) - t};
 }
 
-// Whoever clears a window's effects takes ours too. Without a window, those of the screen.
+// Does nothing when the effect is gone: other code may have removed all effects of the window.
+// Without a window, the effect is one of the screen's.
 void MoveEffect(GUI::Window* window, Vendrake::IEffect* effect, const Vendrake::CPOINT& to) {
     const std::vector<Vendrake::IEffect*> playing = Ui().getUIEffectsByWindow(window);
     if (std::find(playing.begin(), playing.end(), effect) != playing.end()) effect->SetLocation(to);
@@ -126,7 +130,7 @@ bool EndHint(const GUI::EventArgs& e) {
     return false;
 }
 
-// Watches over the active step whenever its dialog has been drawn.
+// Each time the active step's dialog has been drawn, checks the step and keeps the dialog in front.
 class CLockEffect : public CUIRenderEffect {
     void performPostRenderFunctions() override {
         CNewRoleGuideManager* const guide = CNewRoleGuideManager::GetInstance();
@@ -186,7 +190,8 @@ void CNewRoleGuideManager::SetGuideState(int step, bool finished) {
     if (step == ShareStep && m_bServerStateGot) m_bShareGuideDone = true;
 }
 
-// The message has one signed byte: a part of a higher number would finish another step for good.
+// The message has one signed byte for the step. A higher number would be cut to that of another
+// step and finish it for good, so it is not sent.
 void CNewRoleGuideManager::SendGuideFinish(int step) {
     SetGuideState(step, true);
     CBeginnerTipShowed report;
@@ -210,7 +215,8 @@ void CNewRoleGuideManager::StartGuideOrg(int step, GUI::Window* dialog, GUI::Win
     StartGuide(step, target, target);
 }
 
-// Lets the step wait; false when it is never to be shown.
+// Adds the step to the waiting list. False when the step is finished or unknown; then it leaves the
+// list.
 bool CNewRoleGuideManager::Admit(int step) {
     const bool isDue = !isGuideFinish(step) && RecordOf(step).id != -1;
     if (isDue)
@@ -240,7 +246,7 @@ void CNewRoleGuideManager::Activate(int step, GUI::Window* highlight, GUI::Windo
     try {
         AddGuideToWindow(step, highlight, click, RecordOf(step).text, RecordOf(step).textposition);
     } catch (...) {
-        ClearCurGuide();  // without its dialog it must not hold the player
+        ClearCurGuide();  // a step without its dialog must not hold back the player's touches
         throw;
     }
 }
@@ -294,7 +300,8 @@ void CNewRoleGuideManager::FinishGuide() {
     if (step == ShareStep) CTypeshareDlg::Share(CTypeshareDlg::GuideEnd, {});
 }
 
-// What was put on top comes down again, or it would cover every dialog that opens later.
+// Windows that were put in front go back to their places. Otherwise they would cover all dialogs
+// that open later.
 void CNewRoleGuideManager::ClearCurGuide() {
     const int step = std::exchange(m_iCurGuideID, 0);
     m_bPressed = m_bTaps = false;
@@ -359,7 +366,8 @@ void CNewRoleGuideManager::StartHint(int step) {
     SendGuideFinish(step);
 }
 
-// Only cells and trees tell the guide of a press; the others' is heard directly.
+// Only cells, trees and links fire EventGuideEnd when they are pressed. For other windows, the
+// press itself ends the hint.
 void CNewRoleGuideManager::AddParticalEffect(GuideInf& hint) {
     GUI::Window* const window = hint.click.get();
     hint.spark = Ui().AddUIEffect(window, Spark);
@@ -422,9 +430,9 @@ bool CNewRoleGuideManager::IsMovement(unsigned message) {
     return message == Vendrake::INPUT_TOUCH_MOVED || message == Vendrake::INPUT_DRAG;
 }
 
-// Buttons do not tell the guide of a press, so a tap on the window ends the step here, just before
-// the window hears that the finger has left. A finger that slips further than a tap presses
-// nothing, or else a button whose page ends the step.
+// Buttons do not fire EventGuideEnd. So a tap on the window ends the step here, just before the
+// window gets the end of the touch. A touch that has moved too far for a tap does not end the step:
+// either it presses nothing, or it presses a button whose page ends the step.
 bool CNewRoleGuideManager::FilterTouch(unsigned message, int x, int y) {
     if (!Find(m_iCurGuideID)) return false;
     const bool isInside = isClickInRect(x, y);
@@ -437,9 +445,10 @@ bool CNewRoleGuideManager::FilterTouch(unsigned message, int x, int y) {
         m_bPressed = m_bTaps = isInside;
         m_pressPoint = GUI::Vector2(x, y);
     }
-    const bool isHeld = m_bPressed;  // the window hears how its touch ends, wherever that is
+    // The window gets the end of its touch, wherever the finger is lifted.
+    const bool isHeld = m_bPressed;
     if (GUI::Gesture::GUIPanGestureRecognizer::isFar(GUI::Vector2(x, y) - m_pressPoint))
-        m_bTaps = false;  // though it may come back
+        m_bTaps = false;  // even if the finger comes back
     if (message == Vendrake::INPUT_TOUCH_ENDED && isInside && m_bTaps) FinishGuide();
     return !isInside && !isHeld;
 }

@@ -16,52 +16,55 @@ class IEffect;
 }
 
 // Leads a new player from button to button. Screens offer their steps; see
-// game/home/shared/Guide.h. The steps are the records of task::carroweffect, and of two kinds:
+// game/home/shared/Guide.h. The steps are the records of task::carroweffect. There are two kinds:
 //
 // - A dialog: the camp's adviser speaks, a ring marks the window to press, and touches elsewhere
-//   are kept away until the player insists. One of them is active at a time.
-// - A hint: a spark that runs round a window until it is pressed.
+//   are ignored until there are too many of them. Only one dialog is active at a time.
+// - A hint: a spark runs round a window until the window is pressed.
 //
-// A step is shown once for each role: it counts as finished, and the server is told so, from the
-// moment it appears. Made at start-up, and anew when the server tells which steps are finished.
+// Each role sees a step once, unless a lost connection has interrupted the guide. A step counts as
+// finished as soon as it appears. It is then reported to the server, if its number fits into the
+// message. The server's list of finished steps replaces the manager by a new one.
 class CNewRoleGuideManager : public CSingleton<CNewRoleGuideManager> {
 public:
-    ~CNewRoleGuideManager();  // takes all steps off the screen
+    ~CNewRoleGuideManager();  // removes all steps from the screen
 
-    // A step for lower levels than the role's is finished by this question.
+    // Also true while some features of the game are hidden, and for a step that is meant for lower
+    // levels than the role's. The call finishes a step of the second kind.
     bool isGuideFinish(int step);
-    void SetGuideState(int step, bool finished);  // one that is finished stays so
+    void SetGuideState(int step, bool finished);  // a finished step stays finished
     void SendGuideFinish(int step);
 
-    // In place of the active step, if the one before it is finished.
+    // Starts the step in place of the active one, if `step` - 1 is finished.
     void StartGuideOrg(int step, GUI::Window* dialog, GUI::Window* target);
-    // It waits while another one is active, or its windows cannot be seen.
+    // The step waits while another one is active or its windows cannot be seen.
     void StartGuide(int step, GUI::Window* highlight, GUI::Window* click);
-    void StartGuide(int step);  // on the windows that its record names
+    void StartGuide(int step);  // with the windows that its record names
     void AddToWaitingList(int step);
     void RemoveFromWaitingList(int step) { m_listWaiting.remove(step); }
 
-    void FinishGuide();                     // the active step
-    void FinishGuide(GUI::Window* window);  // the hint on it
-    void ClearCurGuide();                   // the active step, without what follows from its end
-    void FailGuide();                       // its window has gone
+    void FinishGuide();                     // finishes the active step
+    void FinishGuide(GUI::Window* window);  // finishes the step on this window
+    void ClearCurGuide();                   // like FinishGuide(), but never offers to share
+    void FailGuide();                       // for when the active step's window has gone
 
-    // The connection is lost, and with it all screens. The next manager goes on from the page of
-    // the home screen that leads to where the player was.
+    // Called when the connection is lost. Remembers the active step, or else the next one. The next
+    // manager continues at the home screen, with the button that leads to this step.
     void Interrupt();
-    int GetInterruptedStep() const { return m_interruptedStep; }  // or the one due then; 0 for none
+    int GetInterruptedStep() const { return m_interruptedStep; }  // 0: not interrupted
     void GoOnFrom(int step);
 
-    void Run(float seconds);  // each frame in the world
-    // Before the windows hear of an input message; true when they shall not.
+    void Run(float seconds);  // called each frame in the world
+    // Gets each input message before the windows. True keeps the message from them.
     bool FilterTouch(unsigned message, int x, int y);
-    static bool IsMovement(unsigned message);  // of a finger on its way
+    static bool IsMovement(unsigned message);  // whether a finger that is down has moved
 
-    // The window that the step's record names; null when there is none.
+    // The windows that the step's record names; null when there is none.
     static GUI::Window* GetGuideClickWnd(int step);
     static GUI::Window* GetGuideHighLightWnd(int step);
 
-    // What the steps on the screen point at; null, empty or -1 for others.
+    // These describe the steps on the screen. For any other step or window, the result is null, an
+    // empty rectangle or -1.
     int GetCurGuideID() const { return m_iCurGuideID; }  // 0 for none
     GUI::Window* GetGuideDialog(int step) const;
     GUI::Rect GetHighLightRect(int step) const;
@@ -69,13 +72,14 @@ public:
     GUI::Rect GetHighLightRectByWnd(const GUI::Window* window) const;
     int GetGuideIDByHighLightWnd(const GUI::Window* window) const;
     bool isClickInRect(int x, int y) const;
-    bool CheckTargetWindow() const;  // the active step's can still be pressed
+    bool CheckTargetWindow() const;  // whether the active step's window can still be pressed
 
     void ShowLockEffect();
 
     bool m_bServerStateGot = false;
     bool m_bShareGuideDone = false;
-    // Drawn over the window to press; it goes back to the engine with the active step.
+    // An effect over the window to press; null unless other code sets it. Released when the active
+    // step ends.
     Vendrake::IEffect* m_pLockEffect = nullptr;
 
 private:
@@ -84,13 +88,13 @@ private:
         void Measure();
 
         int id = 0;
-        GUI::WindowRef<> dialog;  // a hint has none
+        GUI::WindowRef<> dialog;  // null for a hint
         GUI::WindowRef<> highlight;
         GUI::WindowRef<> click;
         GUI::Rect highlightRect;
         GUI::Rect clickRect;
-        Vendrake::IEffect* spark = nullptr;  // of a hint
-        float seconds = 0;                   // for which it has run
+        Vendrake::IEffect* spark = nullptr;  // null for a dialog
+        float seconds = 0;                   // since it appeared
         std::list<GUI::Event::ScopedConnection> presses;
     };
 
@@ -113,18 +117,19 @@ private:
     int m_interruptedStep = 0;
     std::list<int> m_listWaiting;
     std::list<GuideInf> m_listGuideInf;
-    GUI::WindowRef<> m_pGuideHighLightWnd;  // that were given last
+    // The windows that StartGuide() was given last.
+    GUI::WindowRef<> m_pGuideHighLightWnd;
     GUI::WindowRef<> m_pGuideClickWnd;
 
     // The active step.
     int m_iCurGuideID = 0;
-    std::vector<GUI::WindowRef<>> m_raised;  // put on top for its time
+    std::vector<GUI::WindowRef<>> m_raised;  // windows that stay in front until the step ends
     Vendrake::IEffect* m_pRingEffect = nullptr;
     int m_iMissCount = 0;
-    bool m_bPressed = false;  // a finger has come down on its window
-    bool m_bTaps = false;     // and has not slipped away since
+    bool m_bPressed = false;  // the last touch began on the step's window
+    bool m_bTaps = false;     // this touch has not moved too far for a tap
     GUI::Vector2 m_pressPoint;
 };
 
-// The server's list of finished steps.
+// Takes over the server's list of finished steps.
 std::vector<dravel::gsp::MessageBinding> BindGuideMessages();

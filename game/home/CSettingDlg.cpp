@@ -26,7 +26,7 @@ constexpr const char* HeadBox = "setting/case/yinliang/touxiangcheck";
 constexpr const char* InvitationButton = "setting/case/yaoqing/reward1";
 constexpr const char* BackButton = "setting/case/login1";
 
-// Players of the game's own platform are told another way to get help.
+// Players of the game's own platform see another text on how to get help.
 constexpr const char* OwnPlatform = "dravel";
 constexpr int OwnPlatformMessage = 336;
 constexpr int OtherPlatformMessage = 251;
@@ -135,7 +135,7 @@ void CSettingDlg::HandleSetting_case_yaoqing_reward1BtnClicked() {
 }
 
 void CSettingDlg::HandleSetting_case_login1BtnClicked() {
-    GetJourney().GiveUp();  // the help, if it has not come yet
+    GetJourney().GiveUp();  // a help page that has not arrived yet must not open
     OnClose();
     if (IsGuideStepOpen(GuideLeaveSettings) && IsGuideStepOpen(GuideHead)) FinishGuideStep();
     if (IsGuideStepOpen(GuideCampaignPage)) IfOpen(&CMainControlDlg::onStartGuide);

@@ -6,7 +6,8 @@ namespace dravel::gsp {
 struct SSettingView;
 }
 
-// Who the role is, the player's settings, the platform's pages, and the way back to the login.
+// The settings page: the role's id and camp, the player's settings, and the buttons that lead to
+// the platform's pages and back to the login.
 class CSettingDlg : public CSingletonDialog<CSettingDlg> {
 public:
     CSettingDlg();
@@ -14,7 +15,7 @@ public:
 
     void Init(const dravel::gsp::SSettingView& view);
 
-    // What the page has no control for.
+    // No control of the page calls these functions.
     bool HandleSoundVolumnChanged() { return true; }
     void HandleSetting_case_yaoqing_rewardBtnClicked();
     void HandleCreateEffectEnd();

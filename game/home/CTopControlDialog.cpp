@@ -127,7 +127,7 @@ void CTopControlDialog::ShowHead() {
                      : "set:newbattle11 image:head" + std::to_string(countryInd));
 }
 
-// The clipping window slides down by what is missing, and the ring in it up by as much.
+// The clipping window moves down by the missing part, and the ring inside it moves up by as much.
 void CTopControlDialog::onSetProgress(float ratio) {
     if (!(ratio >= 0 && ratio <= 1)) return;
     const float missing = 1 - ratio;
@@ -159,7 +159,8 @@ void CTopControlDialog::showNewGuide() {
 
 void CTopControlDialog::HandleClickedKuang() {
     if (IsGuideStepOpen(GuideHead)) FinishGuideStep();
-    Show(&CSettingDlg::HandleCreateEffectEnd);  // its step is due, even if it was open already
+    // Starts its guide step even if the page was open already.
+    Show(&CSettingDlg::HandleCreateEffectEnd);
     SendToServer(CSettingView());
 }
 

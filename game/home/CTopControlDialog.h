@@ -10,14 +10,14 @@ public:
     CTopControlDialog();
     GUI::String GetLayoutFileName() const override { return "topcontrol.layout"; }
 
-    void InitData();                // writes all anew
-    void ShowInfoWnd(bool shown);   // screens that need the room hide it
+    void InitData();                // updates the whole bar
+    void ShowInfoWnd(bool shown);   // hidden by screens that need the space
     void ShowMsgFree(bool shown);   // the mark for mail
     void ShowChengjiu(bool shown);  // the mark for achievements
     void showNewGuide();
     void onSetProgress(float ratio);  // fills the ring of experience from the bottom
 
-    // What this bar has no window for.
+    // This bar has no windows for these.
     void HandleCreateEffectEnd() { showNewGuide(); }
     void HandleClickedHuodong();
     void HandleClickedXinlu();
@@ -44,7 +44,7 @@ private:
     GUI::Window* m_pRingClip = nullptr;
     GUI::Window* m_pRing = nullptr;
     GUI::Window* m_pStaminaFill = nullptr;
-    // Where the layout has them.
+    // Their positions in the layout.
     GUI::Vector2 m_ringClipOrigin;
     float m_fRingX = 0;
     float m_fStaminaFillX = 0;

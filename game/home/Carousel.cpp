@@ -6,9 +6,10 @@
 namespace {
 
 constexpr float HalfSize = Carousel::FullSize / 2;
-constexpr float SnapSpeed = 30;        // pixels a frame
-constexpr float CentreShrink = 0.25F;  // over a half size of travel
-constexpr float SideScale = 0.5F;      // at which a neighbour begins to come in
+constexpr float SnapSpeed = 30;  // pixels a frame
+// The part of its size that the centre picture loses over HalfSize of travel.
+constexpr float CentreShrink = 0.25F;
+constexpr float SideScale = 0.5F;  // the part of its size at which a neighbour begins to come in
 
 float CentreSize(float x) {
     const float travel = std::min(1.F, std::abs(x - Carousel::CentreRest) / HalfSize);
@@ -60,7 +61,7 @@ Carousel::Step Carousel::Complete(Picture& coming, Step step) {
     centre.x += direction * SnapSpeed;
     if (direction * (CentreRest - coming.x) >= SnapSpeed) return None;
 
-    if (m_outOfBounds) m_held = false;  // or it would step again and again
+    if (m_outOfBounds) m_held = false;  // else the strip would step again and again
     Stop();
     Rest();
     return step;

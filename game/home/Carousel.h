@@ -1,9 +1,9 @@
 #pragma once
 
 // The motion of the home screen's strip of pictures, without any window. The finger drags the
-// picture in the centre, which shrinks while its neighbour comes in and grows. Let go, the strip
-// completes the step or springs back, by the same way in each frame. Places are pixels in the
-// strip's area.
+// picture in the centre, which shrinks while its neighbour comes in and grows. When the finger is
+// lifted, the strip completes the step or springs back, by the same distance in each frame.
+// Positions are pixels in the strip's area.
 class Carousel {
 public:
     static constexpr float Width = 640;  // of the area, and of the screen
@@ -12,22 +12,24 @@ public:
 
     struct Picture {
         float x = 0;
-        float size = FullSize;  // it is a square
+        float size = FullSize;  // width and height
     };
     enum Step { Previous = -1, None, Next };
 
     void Press();
-    bool Move(float deltaX, float pointerX);  // false when the strip does not follow
+    bool Move(float deltaX, float pointerX);  // false when the strip does not follow the finger
     void Release();
-    Step Snap();  // one frame while IsMoving(); after a step, the pictures are at rest again
+    // Called each frame while IsMoving(). Returns a step when it is complete; the pictures are at
+    // rest then.
+    Step Snap();
 
-    void Rest();  // the pictures; a finger that is down goes on dragging
+    void Rest();  // resets the pictures; a finger that is down continues to drag
     void Stop() { m_snaps = m_outOfBounds = false; }
 
     bool IsMoving() const { return m_snaps || m_outOfBounds; }
     bool IsOutOfBounds() const { return m_outOfBounds; }
 
-    // The neighbour of a position on a ring of 0 to last.
+    // The position before or after this one, in a ring of the positions 0 to `last`.
     static int Turn(int position, Step step, int last);
 
     Picture left{LeftRest}, centre{CentreRest}, right{RightRest};
@@ -39,5 +41,5 @@ private:
     float m_dragX = CentreRest;
     bool m_held = false;
     bool m_snaps = false;
-    bool m_outOfBounds = false;  // the finger has left the screen, which starts the snap too
+    bool m_outOfBounds = false;  // the finger has left the screen, which also starts the snap
 };

@@ -1,4 +1,4 @@
-// What the two forms of the home screen have in common. Their layouts name these windows alike.
+// What the two home screens have in common. Their layouts use the same names for these windows.
 #pragma once
 
 class CHero;
@@ -10,7 +10,7 @@ constexpr const char* SignInMark = "maininterface/wodezhenrong/peiyuan/nxinlu";
 constexpr const char* ActivitiesMark = "maininterface/wodezhenrong/peiyuan/nhuodong";
 constexpr const char* FriendsMark = "maininterface/case1/nhaoyou";
 
-const CHero* HeroAt(int place);  // of the troop; null for an empty one
+const CHero* HeroAt(int place);  // the hero in this place of the troop; null when it is empty
 
 void OpenEquipment();
 void OpenSkills();

@@ -5,12 +5,12 @@
 #include "config/Numbers.h"
 #include "GUI/include/SafeNumbers.h"
 
-// To the nearest whole number, halves away from zero.
+// Rounds to the nearest whole number, halves away from zero.
 inline int RoundStat(double value) {
     return GUI::toWhole<int>(std::round(value));
 }
 
-// What a hero, or a piece of equipment, is worth in battle.
+// The battle values of a hero or of a piece of equipment.
 struct BattleStats {
     int army = 0;
     int attack = 0;
@@ -22,7 +22,7 @@ struct BattleStats {
         return GUI::toWhole<int>(army + 2.4 * attack + 3.0 * defend + 1.5 * wisdom + 10.0 * speed);
     }
 
-    // Or only one part of so many.
+    // Adds the other values, each divided by `parts`.
     void Add(const BattleStats& other, int parts = 1) {
         army += other.army / parts;
         attack += other.attack / parts;
@@ -34,7 +34,7 @@ struct BattleStats {
 
 // Percentages that bonds and passive skills add to the stats.
 struct StatPercents {
-    // Takes the number that the tables have for a stat; others are no percentage.
+    // `kind` is one of RaisedStats. Any other number changes nothing.
     void Add(int kind, int percent) {
         using Raised = dravel::gsp::RaisedStats;
         switch (kind) {

@@ -30,7 +30,7 @@ template <class List, class Value> bool Contains(const List& list, const Value& 
 
 }  // namespace
 
-// --- What the server and the table say
+// --- Data from the server and the tables
 
 void CHero::Init(int heroId) {
     Hero hero;
@@ -134,8 +134,8 @@ BattleStats CHero::GetStats() const {
             stat(config.speed, 0, config.evospeedgrow, 0)};
 }
 
-// The next evolution takes twice as many heroes as the last one, up to eight. Those that it has
-// already give their share of what it will bring.
+// Each evolution needs twice as many heroes as the one before, up to eight. `step` is what the next
+// evolution adds to a stat; the heroes that were given for it so far add a part of that.
 int CHero::PartOfEvolution(int step) const {
     const int needed = 1 << std::clamp(m_nEvolution, 0, 3);
     if (needed == 1) return 0;
@@ -144,7 +144,8 @@ int CHero::PartOfEvolution(int step) const {
 
 // --- Bonds
 
-// Heroes of other camps begin with few of their bonds.
+// All bonds are open for heroes of the role's camp. For other heroes, the base colour decides which
+// bonds are open.
 bool CHero::IsRelationOpen(int index) const {
     if (m_nCamp == RoleData().GetRoleDetail().camp) return true;
     switch (m_nBaseColor) {
@@ -239,7 +240,8 @@ bool IsSameHero(int heroId, int otherId) {
 
 // --- The role's heroes
 
-// Each hero tells of a change. Who hears that still finds the former ones, not half a list.
+// Each Update() fires the event for heroes. The new list is built aside, so the event's observers
+// still find the complete former list.
 void CHeroColumn::Init(const std::list<Hero>& heroes) {
     std::vector<std::unique_ptr<CHero>> all;
     for (const Hero& record : heroes) all.emplace_back(std::make_unique<CHero>())->Update(record);
@@ -280,7 +282,7 @@ int CHeroColumn::GetHeroNumByBaseIDs(const std::vector<int>& ids, int evolution)
     return count;
 }
 
-// The scores do not matter when the colours ascend.
+// Heroes of one colour are ordered by score only when the colours descend.
 std::vector<CHero*> CHeroColumn::GetHeroesSortByColor(bool descending) const {
     struct Place {
         int color;

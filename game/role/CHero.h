@@ -11,17 +11,18 @@ namespace dravel::gsp::item {
 struct cheroconfig;
 }
 
-// A bond of a hero with others or with equipment, which raises its stats while its targets are met.
+// A bond raises a stat of its hero while its one or two targets are in use: other heroes in the
+// line-up, or equipment and skills of this hero.
 struct CHeroRelation {
-    int index = 0;  // in the table's list
+    int index = 0;  // place in the table's list of this hero's bonds
     int target1 = 0;
     int target2 = 0;
     int type = 0;
     int value = 0;
 };
 
-// A hero of the role, or one shown from the tables alone. Stats depend on the camps of hero and
-// role.
+// A hero of the role, or one that is only shown from the tables. Its stats depend on its own camp
+// and on the role's.
 class CHero : public CBaseObject {
 public:
     void Init(int heroId);
@@ -39,7 +40,7 @@ public:
     float getExtPro() const;
     int canXiulianTimes() const;
 
-    BattleStats GetStats() const;  // each -1 without a table record
+    BattleStats GetStats() const;  // all -1 when the tables lack the hero
     int getArmy() const { return GetStats().army; }
     int getAttack() const { return GetStats().attack; }
     int getDefend() const { return GetStats().defend; }
@@ -69,11 +70,11 @@ public:
     std::wstring m_strDescribe;
 
 private:
-    // How far the hero has come beyond the role's level.
+    // The levels that a hero has gained beyond the role's level.
     struct ExtLevel {
         int level;
-        int exp;   // within the next level
-        int need;  // of that level; 0 when there is none
+        int exp;   // gained towards the next level
+        int need;  // needed for the next level; 0 at the highest one
     };
 
     ExtLevel FindExtLevel() const;
@@ -81,7 +82,7 @@ private:
     bool IsRelationOpen(int index) const;
     bool hasTarget(int target, const std::list<dravel::gsp::Troop>& troops,
                    const std::list<int32_t>& viceKeys) const;
-    bool Take(const dravel::gsp::Hero& hero);  // false when the table lacks it
+    bool Take(const dravel::gsp::Hero& hero);  // false when the tables lack the hero
 
     std::shared_ptr<const dravel::gsp::item::cheroconfig> m_pConfig;  // null without a record
     std::unique_ptr<CSkillItem> m_pBindSkill;
@@ -104,7 +105,7 @@ private:
     std::vector<std::unique_ptr<CHero>> m_vecHeroes;
 };
 
-// Heroes that stand for the same person, this one among them.
+// Returns the ids of all heroes that stand for the same person, with `heroId` itself.
 std::vector<int> GetLinkHeroBaseIDs(int heroId);
 bool IsSameHero(int heroId, int otherId);
 

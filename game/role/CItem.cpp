@@ -24,7 +24,7 @@ const item::citemattr& ItemRecord(int id) {
     return item::GetcitemattrTableInstance().getRecorder(id);
 }
 
-// Data that ends early leaves the other values as they were.
+// Reads the values in this order. When the data ends early, the remaining ones stay as they were.
 template <class... Values>
 void ReadTips(const char* kind, const ZERU::Octets& tips, Values&... values) {
     try {
@@ -35,7 +35,7 @@ void ReadTips(const char* kind, const ZERU::Octets& tips, Values&... values) {
     }
 }
 
-// An offer of a table, as if the server had put it into a bag.
+// Fills an item from a table record as if the server had put it into a bag.
 void InitOffer(CItem& offer, int itemId, int key, int count) {
     Item item;
     item.itemId = static_cast<int16_t>(itemId);
@@ -137,7 +137,7 @@ void CSkillItem::RefreshInfo() {
     m_nStrength = strength(m_nLevel);
     m_nNextStrength = strength(m_nLevel + 1);
 
-    // Refining counts in steps of three grades.
+    // The percentages grow with the first, the fourth, the seventh refining, and so on.
     const int step = (m_nRefine + 2) / 3;
     const int values[] = {record.jingattr1, record.jingattr2, record.jingattr3};
     const double shares[] = {record.jingnum1, record.jingnum2, record.jingnum3};
@@ -181,7 +181,8 @@ void CEquipItem::RefreshInfo() {
         m_strName += L"+" + std::to_wstring(m_nRefine);
     }
 
-    // Refining counts once for every ten levels, but for speed.
+    // The gain from refining is multiplied by the number of full tens in the level, except for
+    // speed.
     const int tens = m_nLevel / 10;
     const double camp = RoleData().getAttribute(m_nCamp);
     const auto stats = [&](int levels, int refine) -> BattleStats {

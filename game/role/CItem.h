@@ -24,20 +24,22 @@ using dravel::gsp::item::BagTypes;
 
 constexpr int NoCamp = 7;
 
-// What an item cell can show: an item or a hero. Whoever shows one keeps its bag and key, not a
-// pointer, and finds it again when it is needed: the object may be gone with the next message.
+// An item or a hero, as item cells show it. Any message may delete the object, so dialogs keep its
+// bag and key, not a pointer, and look it up each time.
 class CBaseObject {
 public:
     virtual ~CBaseObject() = default;
 
     int m_nID = 0;
-    int m_nKey = 0;    // 0 for what the role does not own
+    // The key by which the server knows the object. 0 or -1: shown from the tables only. Offers of
+    // a shop have the id of their table record here.
+    int m_nKey = 0;
     int m_nColor = 0;  // 1 to 7
     int m_nIcon = 0;
     int m_nNum = 0;
 };
 
-// An item in a bag, or one shown from the tables alone.
+// An item in a bag, or one that is only shown from the tables.
 class CItem : public CBaseObject {
 public:
     struct SItemIcons {
@@ -50,7 +52,8 @@ public:
     void InitWithConfig(const dravel::gsp::item::citemattr& record);
     static bool IsPack(int id);  // opens into other items
     static std::vector<SItemIcons> GetPackContents(int id);
-    static int onRefreshColorWithCamp(int color, int camp);  // as the role sees it
+    // The item's colour for the role's camp.
+    static int onRefreshColorWithCamp(int color, int camp);
 
     int m_nScore = 0;
     std::wstring m_strName;
@@ -63,7 +66,7 @@ public:
     std::vector<SItemIcons> m_vecItemIcons;
 
 protected:
-    // Takes what the server says of this kind of item beyond its number.
+    // Reads the data that only this kind of item has, such as the level of a skill.
     virtual void MakeTips(const ZERU::Octets&) {}
 
 private:
@@ -112,11 +115,11 @@ class CSoulItem : public CItem {
 public:
     void Init(const dravel::gsp::Item& item, int bag) override;
 
-    int m_nHeroID = 0;  // that the souls make
+    int m_nHeroID = 0;  // the hero that these souls make
     int m_nNeedNum = 0;
 };
 
-// A fragment in the bag, or a set of fragments from the table.
+// Fragments in the bag, or, when made from the table, as many fragments as their item needs.
 class CChipsItem : public CItem {
 public:
     void Init(const dravel::gsp::Item& item, int bag) override;
@@ -124,7 +127,7 @@ public:
     int GetType() const { return m_nChipsType; }
 
     int m_nChipsType = 0;
-    int m_nItemSn = 0;  // what it composes into
+    int m_nItemSn = 0;  // the item that these fragments make
     int m_nNeedNum = 0;
 };
 

@@ -40,7 +40,7 @@ std::wstring FillText(int value, int limit, float& ratio) {
 
 }  // namespace
 
-// Shows that a level was gained, once at a time, and tells of the end.
+// Plays the effect of a new level, one at a time, and fires `shown` when it has ended.
 class CMainRoleDataManager::LevelUpEffectNotify : public CUIEffectNotify {
 public:
     explicit LevelUpEffectNotify(const CBroadcastEvent& shown) : m_shown(shown) {}
@@ -55,7 +55,7 @@ public:
         if (!m_effect) m_shown.Bingo();
     }
 
-    // A removed effect is deleted a frame later, and must not be heard of any more.
+    // The engine deletes a removed effect a frame later, so the effect must forget this object now.
     void Stop(CGameUImanager& ui) {
         if (!m_effect) return;
         m_effect->RemoveNotify(this);
@@ -89,7 +89,8 @@ void CMainRoleDataManager::SetRoleDetail(const RoleDetail& role) {
         static_cast<RoleValues&>(*this) = {};
         m_stages.Clear();
     }
-    for (EventPlayInfo& play : m_vecEventPlayInfos) play.asked = false;  // on a connection before
+    // The former connection is closed, so its answers will not come any more.
+    for (EventPlayInfo& play : m_vecEventPlayInfos) play.asked = false;
     m_roleDetail = role;
     m_roleDetail.topBarTime = std::clamp(role.topBarTime, -LatestTime, LatestTime);
     SetServerTime(role.serverTime);
@@ -120,7 +121,8 @@ void CMainRoleDataManager::RefreshRoleExData() {
     m_nMaxHuoli = level->huoli;
 }
 
-// The server's clock goes on with the role. A long frame may have stopped ours.
+// Advances the copy of the server's time by the length of the frame. That may be wrong after a very
+// long frame, so the server is asked for its time then.
 void CMainRoleDataManager::Run(int now, int delta) {
     constexpr unsigned LongFrame = 10000;
     m_nFrameTime = delta;
@@ -135,7 +137,8 @@ void CMainRoleDataManager::Run(int now, int delta) {
     const int64_t time = m_roleDetail.serverTime += delta;
     if (BWLD_UTILS::InTheSameDay(m_nLastDayTime, time, m_roleDetail.dayHourOffset)) return;
     m_nLastDayTime = time;
-    // Ours may be ahead. Then the answer sets it back, and the day changes once more.
+    // Our time may be ahead of the server's. Then its answer sets ours back, and the day changes a
+    // second time.
     GetJourney().Refresh([this] {
         SendToServer(CGameTime());
         m_eventDayChange.Bingo();
@@ -307,8 +310,8 @@ void CMainRoleDataManager::RefreshBuyItemNums(const std::map<int32_t, int8_t>& b
 
 // --- The campaign
 
-// The map of a chapter is two pictures wide, and each pair of camps has maps of its own. Battles
-// are numbered backwards on them.
+// Each pair of camps has two maps: one for odd chapters, one for even ones. A map is cut into one
+// picture for each battle; their numbers run backwards.
 const GUI::Image* CMainRoleDataManager::getImageStrWithGuankaId(int battleId, int& position) const {
     if (m_roleDetail.camp < 1 || m_roleDetail.camp > 6) return nullptr;
     const int pair = (m_roleDetail.camp - 1) / 2;

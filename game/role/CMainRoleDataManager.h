@@ -22,7 +22,7 @@ namespace dravel::gsp::item {
 struct TradeInfo;
 }
 
-// What leads to something new, and can bear a mark for it.
+// The parts of the game whose buttons are marked while there is something new behind them.
 enum class News { SignIn, Ladder, Friends, Shop, Activities, LuckyWheel, Stronger };
 
 // One of the four places for heroes in training.
@@ -33,62 +33,71 @@ struct TrainingPlace {
     State state = Busy;
 };
 
-// A way to play that opens and closes at set times.
+// A game mode that opens and closes at set times.
 struct EventPlayInfo {
     int playId = 0;
-    int status = 0;  // above 0, it changes at that time
+    int status = 0;  // above 0: it changes at `time`
     int64_t time = 0;
-    bool asked = false;  // for what comes after it
+    bool asked = false;  // whether the server was asked for the next status
 };
 
-// Values of the role beside its record. Dialogs keep here what is to outlast them, but not the
-// role: another one begins with new values. Times are the server's, in milliseconds.
+// Values of the role that its record lacks. Dialogs keep here what shall outlast them, but not the
+// role: all values are reset when another role enters. Times are the server's, in milliseconds.
 struct RoleValues {
     std::map<int, dravel::gsp::hero::BeautySkinInfo> m_mapBeautySkin;
-    std::map<int32_t, int8_t> m_mapBuyNums;  // by item, today
-    std::vector<int32_t> m_vecNotifyIds;     // of what is new; see AddNews
-    std::array<int, 4> m_nTodayRecovered{};  // of stamina, vigour, ladder fights and truces
+    std::map<int32_t, int8_t> m_mapBuyNums;  // bought today, by item id
+    std::vector<int32_t> m_vecNotifyIds;     // NewsIds of all that is new; see AddNews
+    // How often stamina, vigour, ladder fights and truces were restored today. The server does not
+    // count vigour: 0.
+    std::array<int, 4> m_nTodayRecovered{};
     int m_nMopUpNum = 0;
     int m_nResetNum = 0;
-    int m_nNewLevel = 0;  // reached since the last notice of it, or 0
+    int m_nNewLevel = 0;  // gained, but not yet shown to the player; 0: none
     bool m_bMessageState = false;
     std::vector<EventPlayInfo> m_vecEventPlayInfos;
 
     int64_t m_nTiliFullTime = 0;
     int64_t m_nHuoliFullTime = 0;
     int64_t m_nLastBeautyVisit = 0;
-    int m_nBeautyVisits = 0;                             // today
-    std::array<int64_t, 3> m_nSolderGetFreeTimePoint{};  // of gold, silver and copper draws
-    std::array<int, 3> m_nSolderGetFreeUseTimes{};       // of the free ones, on that day
+    int m_nBeautyVisits = 0;  // today
+    // The times when the next gold, silver and copper draws are free.
+    std::array<int64_t, 3> m_nSolderGetFreeTimePoint{};
+    // The last number counts the free copper draws that were used on m_nSolderGetDay.
+    std::array<int, 3> m_nSolderGetFreeUseTimes{};
     int64_t m_nSolderGetDay = 0;
-    int64_t m_nHeroDrawnAt = 0;  // whose card is still hidden, or 0
+    int64_t m_nHeroDrawnAt = 0;  // time of a draw whose card is still hidden; 0: none
     std::array<TrainingPlace, 4> m_CurDoTasks{};
-    std::vector<int> m_vecEndTaskIDs;                       // of the training hall, done today
-    int64_t m_nTaskBegunAt = 0;                             // whose result is still hidden, or 0
-    std::vector<dravel::gsp::item::TradeInfo> m_vecTrades;  // of the market
-    std::list<int32_t> m_listSavedTroop;  // its heroes, until the server sends a troop
+    std::vector<int> m_vecEndTaskIDs;  // training tasks begun or done today
+    int64_t m_nTaskBegunAt = 0;        // start of a training whose result is still hidden; 0: none
+    std::vector<dravel::gsp::item::TradeInfo> m_vecTrades;  // offers of the market
+    // The heroes of the line-up that was saved last, until the server sends the line-up.
+    std::list<int32_t> m_listSavedTroop;
 
-    int m_nLastBattleId = -1;  // of the campaign
+    int m_nLastBattleId = -1;  // the battle of the campaign that was fought last
     int m_nCampWarState = -1;
-    int m_nCampWarTime = -1;  // left of the state, when it was told
+    // Milliseconds that were left of m_nCampWarState at m_nCampWarToldAt.
+    int m_nCampWarTime = -1;
     int64_t m_nCampWarToldAt = 0;
     int m_nCampWarChoice = -1;
-    int m_nCampWarEndValue = 0;     // the camp that offers a reward for joining it, or 0
-    bool m_bCampWarCheers = false;  // by itself
-    int m_nEquipTab = 0;            // 0 for all, or a place on the body
-    int m_nHomeHero = 0;            // place in the line-up + 1, or 0
+    int m_nCampWarEndValue = 0;     // of the last war; 1 to 6 also marks this camp with a reward
+    bool m_bCampWarCheers = false;  // whether the role cheers automatically
+    int m_nEquipTab = 0;            // 0: all equipment; else only that of one place on the body
+    // What the middle of the home screen shows. 0: the picture that leads to the activities;
+    // otherwise the hero's place in the line-up, counted from 1.
+    int m_nHomeHero = 0;
     bool m_bHomeHeroMoves = false;
     int m_nWheelKind = -1;
-    int m_nMarkedLevel = 0;      // for which the marks were checked
-    bool m_bAwaitsBill = false;  // for something that is sold for money
-    bool m_bOpensTopUp = false;  // when the activities are shown next
+    int m_nMarkedLevel = 0;      // the role's level when the marks were last checked
+    bool m_bAwaitsBill = false;  // whether the player has ordered something for real money
+    bool m_bOpensTopUp = false;  // whether the activities open with the top-up next time
     float m_fVipListPosition = 0;
 };
 
-// The one model of the role that is logged in. The server's messages keep it current; dialogs read
-// it, and observe the events to hear of changes. One instance, made at start-up; main thread only.
+// The data model of the role that is logged in. Messages of the server keep it current; dialogs
+// read it, and observe the events to learn of changes. One instance, made at start-up; main thread
+// only.
 //
-// Items and heroes may go with any message: keep their bag and key.
+// Any message may delete items and heroes, so keep their bag and key, not a pointer.
 class CMainRoleDataManager : public CSingleton<CMainRoleDataManager>, public RoleValues {
 public:
     CMainRoleDataManager();
@@ -102,46 +111,48 @@ public:
     CBroadcastEvent m_eventStageBattleChange;
     CBroadcastEvent m_eventDayChange;
     CBroadcastEvent m_eventNewsChange;
-    CBroadcastEvent m_eventLevelUpShown;  // its effect has ended: time for the notice
-    CBroadcastEvent m_eventFrame;         // for dialogs that move or count down; see GetFrameTime
-    CBroadcastEvent m_eventFrameEnd;      // after them, before the clock goes on
+    CBroadcastEvent m_eventLevelUpShown;  // the effect of a new level has ended
+    CBroadcastEvent m_eventFrame;         // each frame, for dialogs that move or count down
+    // Fired after m_eventFrame, but not on the login screens, and before the server time advances.
+    CBroadcastEvent m_eventFrameEnd;
 
-    // --- The role. A record whose id is not positive stands for no role.
+    // --- The role. There is none while the id in its record is 0 or less.
     void SetRoleDetail(const dravel::gsp::RoleDetail& role);
     void InitRoleDetail();  // builds the model from the record
     void RefreshRoleExData();
     dravel::gsp::RoleDetail& GetRoleDetail() { return m_roleDetail; }
     const dravel::gsp::RoleDetail& GetRoleDetail() const { return m_roleDetail; }
-    void Run(int now, int delta);                      // each frame, in milliseconds
-    int GetFrameTime() const { return m_nFrameTime; }  // that this frame took
+    void Run(int now, int delta);                      // called each frame; times in milliseconds
+    int GetFrameTime() const { return m_nFrameTime; }  // milliseconds since the last frame
     float GetFrameSeconds() const { return float(m_nFrameTime) / 1000; }
     int GetFrameNow() const { return m_nFrameNow; }  // the engine's time of this frame
-    void SetServerTime(int64_t time);  // within the calendar, so that sums with it cannot overflow
+    // Clamps the time to the years up to 9999, so that sums with it cannot overflow.
+    void SetServerTime(int64_t time);
 
     int GetMaxTili() const { return m_nMaxTili; }
     int GetMaxHuoli() const { return m_nMaxHuoli; }
     int GetCurMaxBattleHeroNum() const;
     int GetMaxViceHeroNum() const;
-    // For the status bar: "value/limit", and how full it is.
+    // These return "value/limit" for the status bar. `ratio` becomes value / limit.
     std::wstring GetExpText(float& ratio) const;
     std::wstring GetTiliText(float& ratio) const;
     std::wstring GetHuoliText(float& ratio) const;
 
     // --- Items
-    ItemColumn* getItemColumn(int bag) const;  // null for a bag that the role has not
+    ItemColumn* getItemColumn(int bag) const;  // null when the role has no such bag
     CItem* GetItemByKey(int bag, int key) const;
     void AddItems(int bag, const std::vector<dravel::gsp::Item>& items);
     void RemoveItem(int bag, int key);
     std::vector<CItem*> GetItemsByBag(int bag) const;
     std::vector<CItem*> GetItemsByBaseID(int bag, int id) const;
     int GetItemNumByBaseID(int bag, int id) const;
-    // Heroes count too.
+    // `ids` may also name heroes. With a refine grade, equipment of other grades does not count.
     int GetItemNumByBaseIDs(const std::vector<int>& ids, int refine = -1) const;
     std::vector<CItem*> GetEquipItemsByPos(int position) const;
     std::vector<CChipsItem*> GetChipsItems() const;
-    bool onShowSuiPianFree() const;  // some fragments are enough to compose
+    bool onShowSuiPianFree() const;  // whether some item can be made of the fragments in the bag
     void SortBag();
-    static int GetBagTypeByID(int id);  // -1 for none
+    static int GetBagTypeByID(int id);  // -1 for an id that no bag can hold
     static bool IsSuiPianId(int id);
     static int getSoulNeedNumWithColor(int id, int color);
     static int getSuiPianNeedNumWithColor(int id, int color);
@@ -161,18 +172,19 @@ public:
     CHero* GetViceHeroByPos(int pos, int n) const;
     int GetViceHeroPosByKey(int key) const;
     int GetSkillPosInTroopList(int skillKey) const;
-    int GetEquipByWhichHero(int equipKey) const;  // the hero's key, 0 for nobody
+    int GetEquipByWhichHero(int equipKey) const;  // the key of the hero that wears it; 0: nobody
     int GetSkillByWhichHero(int skillKey) const;
     CEquipItem* GetTroopEquipByPos(int pos, int slot) const;  // 1 weapon, 2 armour, 3 horse
     int getAllBattleNum() const;
     int getHeroBattleNum(int heroKey) const;
     int GetHeroStarNum(const CHero* hero) const;
-    // Adds up what the hero has in the line-up, with equipment, vice heroes, bonds and passive
-    // skills. The active bonds are added to the relations; all that are there count. False when it
-    // is not in there.
+    // Sets `stats` to the hero's values in the line-up: with equipment, vice heroes, bonds and
+    // passive skills. Adds the active bonds to `relations`; those that the list already holds count
+    // too. False when the role lacks the hero, or the line-up has neither the hero nor the place
+    // `pos`.
     bool GetHeroInfoInTroop(int heroKey, int pos, BattleStats& stats,
                             std::list<CHeroRelation>& relations) const;
-    // What getAllBattleNum() would be with these in the line-up.
+    // What getAllBattleNum() would return for this line-up.
     int GetBattleNumOf(const std::list<dravel::gsp::Troop>& troops) const;
 
     // --- The campaign
@@ -181,19 +193,20 @@ public:
     int onGetMaxJuqingNum() const;
 
     // --- Timed plays
-    int GetStatusOfEventPlay(int playId) const;  // -1 while the server has not told
+    int GetStatusOfEventPlay(int playId) const;  // -1 until the server has sent it
     void SetStatusOfEventPlay(int playId, int status, int64_t time);
     void RefreshEventPlayTime();
 
-    // --- What a camp, 1 to 6, makes of colours, item ids and stats
+    // --- How a camp, 1 to 6, changes colours, item ids and stats
     float getAttribute(int camp) const;
     int getColorWithCamp(int camp, int color) const;
     int getOtherColorWithCamp(int fromCamp, int camp, int color) const;
     int getColorWithIdAndCamp(int camp, int color, int itemId) const;
     int getItemIdWithIdAndDis(int index, int id) const;
     bool getCampWithItemidAndDis(int index, int id) const;
-    int getColor(int id, int base) const;  // of a soul
-    // How a reward is shown to this role; some stand for a variant of the role's camp.
+    int getColor(int id, int base) const;  // the colour of a soul
+    // How a reward is shown to this role. Some rewards stand for a variant that depends on the
+    // role's camp.
     struct ItemLook {
         int usedId = -1;  // -1: there is no such item
         int icon = 0;
@@ -203,19 +216,20 @@ public:
     ItemLook getIconAndColorWithCfg(const dravel::gsp::item::citemattr& record, int index) const;
 
     static std::wstring GetCampName(int camp);
-    // Its images in m_strCampImageset; the key names windows too.
+    // The name of the camp's image in m_strCampImageset, and a part of the names of windows.
     static std::string GetCampKey(int camp);
     static std::string GetCampKeySelected(int camp);
     static constexpr const char* m_strCampImageset = "newcontrol13";
-    // "set:… image:…", or nothing for a camp that there is not
+    // These return "set:… image:…", or an empty text for an unknown camp.
     static std::string GetCampIcon(int camp);
     static std::string GetCampIconSelected(int camp);
     static std::string GetCampIconBig(int camp);
-    static std::wstring GetColorValue(int color);  // of an item's name in rich text
+    static std::wstring GetColorValue(int color);  // ARGB digits for an item's name in rich text
 
     // --- News, beauties, and a level gained
-    void onCheckNotifyShow() { m_eventNewsChange.Bingo(); }  // after m_vecNotifyIds has changed
-    // One row alone: a kind of activity, a wheel, an entry of the ways to become stronger.
+    void onCheckNotifyShow() { m_eventNewsChange.Bingo(); }  // call it when m_vecNotifyIds changes
+    // Whether this part of the game has news. With `row`, only one of its rows counts: a kind of
+    // activity, a wheel, or one of the ways to become stronger.
     bool HasNews(News place, int row = 0) const;
     void RefreshBeautySkinInfo(const dravel::gsp::hero::BeautySkinInfo& info);
     void onPlayLevelUpEffect();
@@ -246,7 +260,8 @@ private:
     int64_t m_nLastDayTime = 0;
     int m_nFrameTime = 0;
     int m_nFrameNow = 0;
-    std::array<float, 6> m_fCampAttr{1, 0.9F, 0.7F, 0.7F, 0.6F, 0.5F};  // by nearness of the camp
+    // Factors for stats, by camps::Nearness.
+    std::array<float, 6> m_fCampAttr{1, 0.9F, 0.7F, 0.7F, 0.6F, 0.5F};
     std::unique_ptr<LevelUpEffectNotify> m_pLevelUpEffect;
     std::vector<dravel::gsp::MessageBinding> m_handlers;
 };

@@ -38,7 +38,8 @@ public:
     std::vector<CStageBattle> m_vecBattles;
 };
 
-// The campaign as far as the role has come, with the next stage opened ahead of the server.
+// All stages of the campaign that the role has reached, and the next one, which opens without
+// waiting for the server.
 class CStages {
 public:
     void Init(const dravel::gsp::stage::SSendStages& stages);

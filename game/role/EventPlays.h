@@ -1,4 +1,4 @@
-// Lists of the ways to play that open and close at set times.
+// Functions for lists of the game modes that open and close at set times.
 #pragma once
 
 #include <cstdint>
@@ -7,5 +7,5 @@
 struct EventPlayInfo;
 
 int StatusOfPlay(const std::vector<EventPlayInfo>& plays, int playId);  // -1 when it is not listed
-// Asks the server, once, about each whose time has come.
+// For each mode whose time has come, asks the server once for its new status.
 void AskForDuePlays(std::vector<EventPlayInfo>& plays, int64_t serverTime);

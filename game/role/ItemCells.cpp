@@ -42,7 +42,7 @@ constexpr Quality Qualities[] = {
      "cardbbjewel", 0xFFFFFF00},
 };
 constexpr int Highest = std::size(Qualities);
-constexpr int HighestOfObjects = 6;  // whose frames have no colour for jewels
+constexpr int HighestOfObjects = 6;  // items and heroes have no frame for the seventh colour
 
 const Quality& QualityOf(int color, int highest = Highest) {
     return Qualities[std::clamp(color, 1, highest) - 1];
@@ -78,13 +78,13 @@ void SetFrame(GUI::ItemCell* cell, const Quality& quality, Frame frame = &Qualit
     cell->SetEquipColorImage(quality.frames, quality.*frame);
 }
 
-// Nothing is written for fewer than that.
+// Shows no number when the count is below `fewest`.
 void SetCount(GUI::ItemCell* cell, int count, int fewest) {
     cell->SetTextUnit(count < fewest ? GUI::String() : GUI::PropertyHelper::intToString(count),
                       GUI::ItemCellTextBottomRight, 0xFFFFFFFF);
 }
 
-// A cell knows that it shows something, but not what: the object may go before the cell does.
+// Marks the cell as filled. It gets no pointer to the object, which may be deleted before the cell.
 void SetFilled(GUI::ItemCell* cell, bool filled) {
     static char something;
     cell->setUserData(filled ? &something : nullptr);
@@ -120,7 +120,7 @@ void SetMidHeroBackColorsetToWindow(GUI::Window* window, int color) {
     if (window && color <= Highest) SetImage(window, QualityOf(color).cards, QualityOf(color).card);
 }
 
-// Each pair of camps has one.
+// Each pair of camps shares a background.
 void SetBigHeroBackImagesetToWindow(GUI::Window* window, int camp) {
     if (!window || camp > Highest) return;
     const GUI::String number = GUI::PropertyHelper::intToString((std::max(camp, 1) + 1) / 2 - 1);
@@ -207,7 +207,7 @@ namespace {
 
 void (*PackViewer)(const CItem& pack) = nullptr;
 
-// The cell's id is the item's.
+// The window id of the cell is the item's id.
 bool HandleItemCellClick(const GUI::EventArgs& e) {
     const int id = int(static_cast<const GUI::WindowEventArgs&>(e).window->getID());
     if (!CItem::IsPack(id) || !PackViewer) return false;

@@ -11,11 +11,11 @@ class Window;
 class CBaseObject;
 class CItem;
 
-// How items and heroes look in every dialog: icon, frame by colour 1 to 7, grade and count.
+// How items and heroes look in every dialog: icon, frame by colour, grade and count.
 
-// Colour of a window's picture. Colours that there are not change nothing.
+// These set a window's picture to that of a colour or a camp. Numbers above 7 change nothing.
 void SetColorsetToWindow(GUI::Window* window, int color);
-void SetColorsetToWindow2(GUI::Window* window, int color);  // as a flag
+void SetColorsetToWindow2(GUI::Window* window, int color);  // a flag of that colour
 void SetMidHeroBackColorsetToWindow(GUI::Window* window, int color);
 void SetBigHeroBackImagesetToWindow(GUI::Window* window, int camp);
 
@@ -23,8 +23,8 @@ void SetGradeImageToWindow(GUI::Window* window, int color, int grade);
 void SetGradeImageToWindow(GUI::Window* window, int level);
 void SetGradeImageToWindow(GUI::Window* window, const CBaseObject* object);
 
-// Cells; without an object they are emptied. A cell takes over how the object looks, and keeps
-// nothing of it: its dialog knows the bag and key.
+// These fill a cell, or empty it when there is no object. The cell keeps no pointer to the object;
+// its dialog remembers the bag and key.
 void SetItemCellAttr(GUI::ItemCell* cell, int id, int color, int count);
 void SetItemCellAttr(GUI::ItemCell* cell, const CBaseObject* object);
 void SetFormationItemCellAttr(GUI::ItemCell* cell, int id, int color, int count);
@@ -32,7 +32,7 @@ void SetFormationItemCellAttr(GUI::ItemCell* cell, const CBaseObject* object);
 void SetHeroItemCellWithGrade(GUI::ItemCell* cell, int id, int color, int grade);
 void SetItemCellMaininterface(GUI::ItemCell* cell, const CBaseObject* object, bool highlight);
 
-// For screens that dress a cell themselves.
+// Pictures for screens that fill a cell themselves.
 struct CellImage {
     const char* imageset;
     const char* image;
@@ -40,10 +40,11 @@ struct CellImage {
 constexpr CellImage CellBackground = {"newcontrol10", "unlock"};
 CellImage GetItemFrameImage(int color);
 
-// A tap on a cell with an item pack shows what is in it, once there is somebody who shows it.
+// Lets a tap on a cell with an item pack show the pack's contents. SetPackViewer() sets the
+// function that shows them; without it nothing happens.
 void SetItemCellClickShowItems(GUI::ItemCell* cell, const CBaseObject* object);
 void SetPackViewer(void (*viewer)(const CItem& pack));
 
 GUI::String GetImagesetPath(const GUI::String& imageset, const GUI::String& image);
-uint32_t GetColorAttrValue(int index);  // ARGB for texts; the index is a colour less 1
+uint32_t GetColorAttrValue(int index);  // ARGB for texts; the index is the colour - 1
 GUI::String GetSkillAttrImgName(int code);

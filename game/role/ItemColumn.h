@@ -7,24 +7,25 @@
 #include "config/Table.h"
 #include "game/role/CItem.h"
 
-// The items of one bag, in its order.
+// The items of one bag. New ones stand at the end until Sort() is called.
 class ItemColumn {
 public:
     ItemColumn(int bag, const dravel::gsp::Bag& items);
 
-    void AddItems(const std::vector<dravel::gsp::Item>& items);  // or renews those it has
+    // Updates the items that it already has.
+    void AddItems(const std::vector<dravel::gsp::Item>& items);
     void RemoveItem(int key);
     CItem* GetItemByKey(int key) const;
     std::vector<CItem*> GetItems() const;
     std::vector<CItem*> GetItemsByBaseID(int id) const;
-    // With a refine grade, equipment of another one does not count.
+    // With a refine grade, equipment of other grades does not count.
     int GetItemNumByBaseID(int id, int refine = -1) const;
     int GetItemNumByBaseIDWithoutEquiped(int id, int refine = -1) const;
     std::vector<CItem*> GetItemsSortByColor(bool descending) const;
-    void Sort();  // as this bag is shown
+    void Sort();  // into the order in which this bag is shown
 
 private:
-    std::unique_ptr<CItem> GetNewItem() const;  // null for a bag that has no objects
+    std::unique_ptr<CItem> GetNewItem() const;  // null for a bag whose items are not kept
     void Append(const dravel::gsp::Item& record);
     int Count(int id, int refine, bool wornToo) const;
 
@@ -32,7 +33,7 @@ private:
     std::vector<std::unique_ptr<CItem>> m_vecItems;
 };
 
-// Offers made from a whole table, in its order.
+// One offer for each record of a table, in the table's order.
 template <class T> class OfferColumn {
 public:
     template <class Record> void Init(const XMLCONFIG::CTable<Record>& table) {

@@ -1,4 +1,4 @@
-// What the id of an item or a hero says without a look into the tables.
+// What the id of an item or a hero tells without the tables.
 #pragma once
 
 enum class ItemFamily { Goods = 3, Equipment, Skill, Soul, Common, Hero = 9 };

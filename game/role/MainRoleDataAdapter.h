@@ -2,16 +2,17 @@
 
 #include <cstdint>
 
-// A few questions about the role for those who know nothing of its model. Each has an answer while
-// there is no role, too. Times are the server's, in milliseconds, and 0 is none.
+// Answers questions about the role for code that does not know its data model. Works without a
+// role, too. Times are the server's, in milliseconds; 0 stands for none.
 class MainRoleDataAdapter {
 public:
     static int64_t GetMaxTiTime();   // when stamina will be full
-    static int64_t GetMaxHuoTime();  // when vigour will be
+    static int64_t GetMaxHuoTime();  // when vigour will be full
     static int64_t GetServerTime();
-    static bool IsShieldedState();                // what this server hides is hidden
-    static int64_t GetNearestHeroTimeTaskTime();  // when a hero in training is ready
-    static int64_t GetNearestGetHeroTime();       // when a hero can be drawn for nothing
+    static bool IsShieldedState();  // whether some features of the game are hidden
+    // Returns when the next hero in training is ready, or 0 while a training place is free.
+    static int64_t GetNearestHeroTimeTaskTime();
+    static int64_t GetNearestGetHeroTime();  // when the next gold or silver draw is free
     static void Logout();
     static bool GameApplicationInited();
 };

@@ -1,4 +1,4 @@
-// What the role's camp makes of colours, item ids and stats.
+// How the role's camp changes colours, item ids and stats.
 #include "config/Camps.h"
 #include "config/campwar.h"
 #include "config/item.h"
@@ -57,7 +57,8 @@ bool CMainRoleDataManager::getCampWithItemidAndDis(int index, int id) const {
     return index > 1 ? id == getItemIdWithIdAndDis(index, id) : CampOf(id) == m_roleDetail.camp;
 }
 
-// A soul of no camp counts as one of the first camp, or of its friend for the friends' camps.
+// A soul without a camp counts as one of camp 1 if the role's camp has an odd number, else as one
+// of camp 2.
 int CMainRoleDataManager::getColor(int id, int base) const {
     const int camp = IsCamp(CampOf(id)) ? CampOf(id) : 2 - m_roleDetail.camp % 2;
     return base + getColorWithCamp(camp, 0);

@@ -14,7 +14,7 @@ using namespace dravel::gsp;
 
 namespace {
 
-// A message that brings a new value of the role's record.
+// Binds a message that brings one new value for the role's record.
 template <class Message, class Value, class Field>
 MessageBinding BindAttribute(CMainRoleDataManager& data, Value RoleDetail::*value,
                              Field Message::*field) {
@@ -46,7 +46,7 @@ std::string makeSimpleJson(
     return json + "}";
 }
 
-// Bags are sorted after the event: who observes it sees new items at the end.
+// The bag is sorted after the event, so that observers find new items at its end.
 void ItemsChanged(CMainRoleDataManager& data) {
     data.m_eventItemChange.Bingo();
     data.SortBag();
@@ -83,7 +83,8 @@ std::vector<MessageBinding> BindRoleMessages(CMainRoleDataManager& data) {
             data.SetStatusOfEventPlay(message.playId, message.status, message.time);
         }),
         onMessage<SNotifyNew>([&](const auto& message) {
-            // The server does not know of fragments that are enough to compose.
+            // The server never reports that fragments suffice to make an item, so this news is
+            // kept.
             constexpr int FragmentsRow = 2;
             const bool hadFragments = data.HasNews(News::Stronger, FragmentsRow);
             data.m_vecNotifyIds = message.ids;
@@ -101,7 +102,7 @@ std::vector<MessageBinding> BindRoleMessages(CMainRoleDataManager& data) {
         onMessage<exchange::SReplyGooglePlayRceipt>(
             [](const auto& message) { GetGameApplication()->ConfirmReceipt(message.orderId); }),
 
-        // --- What it did today
+        // --- What the role did today
         onMessage<attr::SRefreshMopUp>(
             [&](const auto& message) { data.m_nMopUpNum = message.mopUpNum; }),
         onMessage<attr::SRefreshResetNum>(

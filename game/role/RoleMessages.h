@@ -6,7 +6,7 @@
 
 class CMainRoleDataManager;
 
-// Lets the server's messages keep the role's data current, for as long as the bindings live. Each
-// changes the data first and then fires its event. A dialog that needs a message itself, to show
-// what is no data or to open, binds it too: it is told after the data has changed.
+// Binds the messages by which the server keeps the role's data current, for as long as the result
+// lives. A handler that fires an event changes the data first. A dialog may bind the same message,
+// for example to open itself: its handler runs after the data has changed.
 std::vector<dravel::gsp::MessageBinding> BindRoleMessages(CMainRoleDataManager& data);

@@ -1,4 +1,4 @@
-// The line-up: who stands where, and with what.
+// The line-up: which hero stands where, with which equipment, skills and vice heroes.
 #include <algorithm>
 
 #include "game/role/CMainRoleDataManager.h"
@@ -7,7 +7,7 @@ using namespace dravel::gsp;
 
 namespace {
 
-// -1 when it is not there.
+// Returns -1 when the key is not in the list.
 int IndexOf(const std::list<int32_t>& keys, int key) {
     const auto found = std::find(keys.begin(), keys.end(), key);
     return found == keys.end() ? -1 : static_cast<int>(std::distance(keys.begin(), found));
@@ -25,7 +25,7 @@ template <class Matches> const Troop* FindTroop(const std::list<Troop>& troops, 
 
 }  // namespace
 
-// Captains stand in front.
+// Captains come first in the line-up.
 void CMainRoleDataManager::RefreshTroops(const std::list<Troop>& troops) {
     m_roleDetail.troops.clear();
     for (const Troop& troop : troops) {
@@ -61,7 +61,8 @@ CHero* CMainRoleDataManager::GetViceHeroByPos(int pos, int n) const {
     return key < 1 ? nullptr : m_heroColumn.GetHeroByKey(key);
 }
 
-// Counted on from the place of the hero that has it.
+// Returns the place of the hero to whom the vice hero belongs, plus the index among its vice
+// heroes.
 int CMainRoleDataManager::GetViceHeroPosByKey(int key) const {
     if (key < 0) return -1;
     int pos = 0;

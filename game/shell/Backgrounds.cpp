@@ -27,14 +27,14 @@ constexpr CampPictures Pictures[] = {
      L"/image/ui3.jpg"},
 };
 
-// Two camps share them.
+// Each pair of camps shares its pictures.
 const CampPictures& PicturesOf(int camp) {
     return Pictures[camp == 1 || camp == 2 ? 0 : camp == 5 || camp == 6 ? 2 : 1];
 }
 
 constexpr const wchar_t* StandardLogin = L"/image/login/dravel.jpg";
 
-// The backgrounds by the class of the screen.
+// The backgrounds by ScreenClass.
 constexpr struct {
     const wchar_t* login;
     const wchar_t* around;
@@ -76,10 +76,11 @@ bool Backgrounds::Picture::Cover(const wchar_t* file) {
 
 void Backgrounds::DrawBorder(int camp) {
     const int above = g_adapter.GetScreenHeight() - g_adapter.GetDisplayHeight() -
-                      g_adapter.GetDisplayOffsetY();  // which GL counts from below
+                      g_adapter.GetDisplayOffsetY();  // GL counts this offset from below
     if (g_adapter.GetDisplayWidth() == g_adapter.GetScreenWidth() && above == 0) return;
 
-    // The whole screen has the size of the game meanwhile.
+    // The viewport is the whole screen while the border is drawn, so lengths on the screen are
+    // scaled to the game's 640 x 960.
     const float across = Width / static_cast<float>(g_adapter.GetScreenWidth());
     const float down = Height / static_cast<float>(g_adapter.GetScreenHeight());
     const float left = across * static_cast<float>(g_adapter.GetDisplayOffsetX());

@@ -2,14 +2,15 @@
 
 #include <string>
 
-// How the display exceeds the area of the dialogs.
+// In which directions the display is larger than the area of the dialogs.
 enum ScreenClass { ScreenStandard, ScreenWider, ScreenTaller, ScreenLarger };
 ScreenClass GetDialogAroundBlackType(int width, int height);
 
-// The pictures behind and around the windows. Drawn each frame, loaded when they are first wanted.
+// The pictures behind and around the windows. They are drawn in each frame; each is loaded when it
+// is first drawn.
 class Backgrounds {
 public:
-    void DrawBorder(int camp);  // what the game leaves free on screens of another shape
+    void DrawBorder(int camp);  // fills the parts of the screen that the game leaves free
     void DrawLogin();
     void DrawCamp(int camp);
     void DrawAroundDialogs();  // nothing on a display of the standard size
@@ -19,7 +20,7 @@ private:
     public:
         // False when the file cannot be loaded.
         bool Draw(const wchar_t* file, float left, float top, float right, float bottom);
-        bool Cover(const wchar_t* file);  // the whole display
+        bool Cover(const wchar_t* file);  // fills the whole display
 
     private:
         std::wstring m_file;

@@ -6,25 +6,27 @@
 
 #include "platform/Guard.h"
 
-// Tells open dialogs that something of the role's data has changed. They read there what it is.
+// Tells its observers, such as open dialogs, that something in the role's data has changed. They
+// read the new values from there.
 //
-//     On(data.m_eventAttrChange, &CShopDlg::RefreshMoney);  // in OnCreate, until the dialog ends
+//     On(data.m_eventHeroChange, &CTeamOperDlg::Refresh);  // in OnCreate, until the dialog ends
 //
-// Observers may leave, and come, while it tells; one that fails keeps nothing from the others. Main
-// thread only.
+// While the event is fired, observers may leave or join; when one fails, the others are still
+// called. Main thread only.
 class CBroadcastEvent {
 public:
     using Handler = std::shared_ptr<const std::function<void()>>;
     using Observer = std::shared_ptr<const Handler>;
 
-    // Subscribed as long as the answer lives.
+    // The observer is subscribed as long as the result lives.
     template <class T> [[nodiscard]] Observer Observe(T* object, void (T::*handler)()) {
         return Observe([object, handler] { (object->*handler)(); });
     }
     [[nodiscard]] Observer Observe(std::function<void()> handler) {
         auto observer = std::make_shared<const Handler>(
             std::make_shared<const std::function<void()>>(std::move(handler)));
-        const auto observers = std::make_shared<Observers>();  // a walk may go over the old ones
+        // A new list, because Bingo() may still go over the old one.
+        const auto observers = std::make_shared<Observers>();
         for (const auto& other : *m_observers)
             if (!other.expired()) observers->push_back(other);
         observers->push_back(observer);
@@ -32,7 +34,7 @@ public:
         return observer;
     }
 
-    // Tells them all.
+    // Calls all observers.
     void Bingo() const {
         const auto observers = m_observers;
         for (const auto& observer : *observers)
@@ -43,7 +45,8 @@ public:
 private:
     using Observers = std::vector<std::weak_ptr<const Handler>>;
 
-    // Held without the observer, it is called to its end, but not again by what happens in it.
+    // Returns the handler alone, without its subscription. So a handler that ends the subscription
+    // runs to its end, but is not called again.
     static Handler HandlerOf(const Observer& observer) { return observer ? *observer : nullptr; }
 
     std::shared_ptr<const Observers> m_observers = std::make_shared<Observers>();

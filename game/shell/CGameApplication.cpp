@@ -166,7 +166,7 @@ int CGameApplication::OnInit(int step) {
     return 1;
 }
 
-// Reads the one table that nobody needs at once.
+// Reads the only table that is not needed at once, in the background.
 class CGameApplication::CLoadXmlBeansTask : public Vendrake::Executor::Task {
     void Execute() override { XMLCONFIG::InitialAsync(); }
     void OnReady() override { GetGameApplication()->m_bXmlBeanReady = true; }
@@ -178,7 +178,8 @@ void CGameApplication::LoadTables() {
     AddTask(std::make_shared<CLoadXmlBeansTask>());
 }
 
-// Without it there is nothing to see, so the player has to hear why.
+// Without the user interface the game can show nothing, so the system's own dialog tells the player
+// why.
 void CGameApplication::StartInterface() try {
     CGameUImanager::CreateInstance();
     CGameUImanager::GetInstance()->InitGameUI();
@@ -230,7 +231,8 @@ void CGameApplication::OnExit() {
 
 void CGameApplication::OnTick(int now, int delta) {
     m_iServerTime += delta;
-    // What ends the wait may have come during a long break; it is heard before the next tick.
+    // After a long break the awaited reply may be there already, but not handled. So the timeout is
+    // checked in the next tick, after the reply.
     if (delta < LongBreak) CheckWaitingTimeout();
     if (m_iSoundTries > 0 && platform::Clock::seconds() >= m_fNextSoundTry) OpenSound();
     if (auto* ui = CGameUImanager::GetInstance()) ui->Run(now, delta);
@@ -278,7 +280,7 @@ void CGameApplication::OnRenderInit(int, int, int) {
 int CGameApplication::OnWindowsMessage(unsigned detail, unsigned message, int x, int y) {
     auto* ui = CGameUImanager::GetInstance();
     if (!ui || !m_bGameStarted) return 0;
-    // In the border lies the hand that holds the phone.
+    // Touches in the border are ignored: there lies the hand that holds the phone.
     if (message == Vendrake::INPUT_TOUCH_BEGAN)
         m_bIgnoresTouch = !g_adapter.contains(x, y) || IsHastyTouch({x, y});
     if (message == Vendrake::INPUT_TOUCH_ENDED) m_fReleaseTime = platform::Clock::seconds();
@@ -308,8 +310,8 @@ void CGameApplication::IgnoreHastyTapsHere() {
     m_fIgnoredSince = now;
 }
 
-// A button may close its dialog, or open another, only some time after the tap. Whoever then taps
-// again at once has not seen yet what lies there.
+// A button may close its dialog, or open another, only some time after the tap. A player who taps
+// again at once has not yet seen what lies there.
 bool CGameApplication::IsHastyTouch(const Vendrake::CPOINT& point) {
     constexpr float SamePlace = 60;
     const double now = platform::Clock::seconds();
@@ -379,7 +381,8 @@ void CGameApplication::SetFps(int fps) {
 void CGameApplication::ExitGame(enumExitType why) {
     if (why == ExitApplication) return;
     if (why == ExitOldVersion) {
-        if (!CLoginDialog::m_sSingletonDlg) WantExitGame();  // which takes all tips away
+        // This removes all tips, so the new one comes after it.
+        if (!CLoginDialog::m_sSingletonDlg) WantExitGame();
         CGameUImanager::GetInstance()->AddMessageTip(OldVersionMessage);
     } else if (m_iGameState != StateLogin || CLoginManager::GetInstance()->IsChoosingRole()) {
         m_pGame->ConnectionLost();

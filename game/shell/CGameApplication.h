@@ -27,7 +27,7 @@ public:
     enum GameState { StateLogin, StateWorld, StateBattle };
     enum enumExitType { ExitToLogin, ExitNoConnection, ExitOldVersion, ExitApplication };
 
-    // The floors above the shell; null until they have started.
+    // The role, the battle and the screens; null until they have started.
     IGame* GetGame() const { return m_bGameStarted ? m_pGame.get() : nullptr; }
     void SetGame(std::unique_ptr<IGame> game) { m_pGame = std::move(game); }
 
@@ -43,18 +43,21 @@ public:
 
     // --- Into the world and out of it
     void StartLogin();        // makes the managers that the login needs
-    void StartGame();         // and those that the world needs
+    void StartGame();         // makes the managers that the world needs
     void ShowCamp(int camp);  // layouts, looks and backgrounds become those of the camp
-    // The connection has ended: tells the player why, who can then try again.
+    // Called when the connection has ended, or when there is no server to connect to: tells the
+    // player why. He can then try again.
     void ExitGame(enumExitType why);
-    // Ends what belongs to the world; to the login, the player logs out as well.
+    // Ends everything that belongs to the world. With ExitToLogin it also logs the player out and
+    // opens the login screen.
     void WantExitGame(enumExitType how = ExitToLogin);
     void DestroyNetConnection();
 
     int GetGameState() const { return m_iGameState; }
     void SetGameState(int state) { m_iGameState = state; }
     bool IsInited() const { return m_bInited; }  // start-up is over
-    // The tips of the notice bar, the one table that loads in the background.
+    // Whether the tips of the notice bar are loaded. Theirs is the only table that loads in the
+    // background.
     bool IsXmlBeanReady() const { return m_bXmlBeanReady; }
 
     // How long the start took for the tables and for the user interface, in milliseconds.
@@ -63,25 +66,27 @@ public:
 
     // --- The wait for a reply, with its dialog; see CWaitingState
     bool EnterWaitingState(int reply, int seconds);
-    void GoOnWaiting(int reply, int seconds);  // for something else, and the dialog stays
+    void GoOnWaiting(int reply, int seconds);  // waits for another reply; the dialog stays
     bool EndWaitingState(int messageType);
-    bool CancelWaitingState();  // no reply can come any more
+    bool CancelWaitingState();  // for when no reply can come any more
     bool CheckWaitingTimeout();
     bool IsWaiting() const { return m_waiting.IsActive(); }
 
-    // Seconds in which nobody has seen yet what has come to the screen.
+    // The seconds that a player needs to notice what has just appeared.
     static constexpr double ReactionTime = 0.2;
-    // For what players tap in haste, when it closes: taps that follow without a pause press nothing
-    // of what lies behind it.
+    // For a dialog that players tap away in haste, when it closes: taps that follow without a pause
+    // press nothing of what lies behind it.
     void IgnoreHastyTaps();
-    // For a box that asks, when it opens: its button may lie where the player has just tapped. Taps
-    // at another place count, and so do all when it has opened by itself.
+    // For a dialog with a question, when it opens: one of its buttons may lie where the player has
+    // just tapped, so hasty taps at that place are ignored. Taps elsewhere count, and so do all
+    // taps when the dialog has opened without one.
     void IgnoreHastyTapsHere();
 
-    // --- A clock of its own, in milliseconds, which each frame advances
+    // --- A clock in milliseconds, which each frame advances
     int64_t GetServerTime() const { return m_iServerTime; }
     void SetTime(int64_t time);
-    // Which 150 seconds of the half hour it was when the clock was set.
+    // The half hour has twelve slots of 150 seconds. Returns the slot, from 0, in which the clock
+    // was set.
     int GetTimeSlot() const { return m_iTimeSlot; }
     bool IsZerosHours() const;  // in the last five seconds of the local day
 
@@ -89,31 +94,33 @@ public:
     void DrawLoginBackgroundPicture() { m_backgrounds.DrawLogin(); }
     void DrawGameBackgroundPicture() { m_backgrounds.DrawCamp(countryInd); }
     void DrawDialogAroundBlackPicture() { m_backgrounds.DrawAroundDialogs(); }
-    bool isDrawCommonBackground() const;  // that of the camp
+    bool isDrawCommonBackground() const;  // whether the camp's background is drawn
 
-    // The store has been paid, and may say so several times. The server hears of it now, if a role
-    // is in the world, and once on each later connection, until it confirms the receipt. Receipts
-    // are kept in memory only.
+    // Called when the store reports a payment, which it may do several times. The receipt goes to
+    // the server: now, if a role is in the world, and once on each later connection until the
+    // server confirms it. Receipts are kept in memory only.
     void FinishBuy(const std::string& orderId, const std::string& packageName,
                    const std::string& productId, const std::string& purchaseToken);
     void SendReceipts();
-    void ConfirmReceipt(const std::wstring& orderId);  // the store may finish the purchase
+    // Tells the store that it may finish the purchase.
+    void ConfirmReceipt(const std::wstring& orderId);
 
-    // --- What the player shares: a picture of the game, then a post with it
+    // --- Sharing: a picture of the game, then a post with it
     void setScreenShotCompleted() { m_bShareDlgPending = true; }
-    void sendWeibo();                 // what the share dialog has prepared
-    void sendWbAwards();              // the post is there, which may earn a reward
-    bool m_bShareDlgPending = false;  // the picture is there: the next frame opens the share dialog
+    void sendWeibo();     // posts what the share dialog has prepared
+    void sendWbAwards();  // for when the post is published; the player may get a reward
+    // The picture is taken: the next frame opens the share dialog.
+    bool m_bShareDlgPending = false;
 
     // --- The engine's services
     void SetFps(int fps);
     void AddTask(std::shared_ptr<Vendrake::Executor::Task> task);
     std::unique_ptr<platform::Picture> getSceenData();
     Vendrake::CPOINT GetCursorPosition() const { return {}; }  // the world has no pointer
-    void ReloadTexturesIn(int frames);  // if GetReloadAllTexturesState() asks for it then
+    void ReloadTexturesIn(int frames);  // if GetReloadAllTexturesState() is true by then
     bool IsReloadDue() const { return m_bNeedReloadTextures; }
 
-    // --- What is the same on every phone
+    // --- Values that are the same on every phone
     int GetDisPlayMode() const { return 1; }
     int GetLoginWindowWidth() const { return 1024; }
     int GetEnterWorldWindowMode() const { return 1; }
@@ -141,18 +148,18 @@ private:
     enum class HastyTaps { Count, IgnoredHere, Ignored } m_eHastyTaps = HastyTaps::Count;
     double m_fIgnoredSince = 0;
     double m_fTouchTime = 0;    // when a finger came down last
-    double m_fReleaseTime = 0;  // and went up
+    double m_fReleaseTime = 0;  // when a finger went up last
     Vendrake::CPOINT m_touchPoint;
-    int m_iReloadCounter = 0;  // counts up to 0
-    // A call that has just ended may hold the sound device for some seconds more, and so may
-    // another program when the game starts.
+    int m_iReloadCounter = 0;  // below 0: frames until the textures are loaded again
+    // Opening the sound device can fail for some seconds: after a call, or while another program
+    // uses it when the game starts. So the game tries several times.
     static constexpr int SoundTries = 5;
-    int m_iSoundTries = SoundTries;  // that are left
+    int m_iSoundTries = SoundTries;  // tries that are left
     double m_fNextSoundTry = 0;
     int64_t m_iServerTime = 0;
     int m_iTimeSlot = 0;
     CWaitingState m_waiting;
-    bool m_bHasHeard = false;  // from the server, since that wait has begun
+    bool m_bHasHeard = false;  // whether the server has sent anything since the wait began
     Backgrounds m_backgrounds;
     std::list<dravel::gsp::exchange::CSendGooglePlayRceipt> m_listReceipts;
 };
@@ -162,18 +169,20 @@ CGameApplication* GetGameApplication();
 // Starts the engine with the game; false when it cannot run.
 bool RunGameApplication(std::unique_ptr<IGame> game);
 
-// What the Java side reports.
+// These handle reports of the Java side.
 void SetMacAddress(const std::string& address);
 void OnPurchaseSuccess(const std::string& orderId, const std::string& packageName,
                        const std::string& productId, const std::string& purchaseToken);
 void sendWbAwardsAndroid();
 
-// To be called when the game has got another surface, perhaps of another size.
+// To be called when the game has a new surface, perhaps of another size.
 void OnSurfaceChanged();
-// And then, when the GL context has been made anew, with all that was in it.
+// To be called after OnSurfaceChanged() when the GL context is new, too, and its objects have been
+// made again.
 void OnContextRestored();
 
-// Textures come back by themselves. This brings back the rest, and shows the user interface again.
+// Textures are restored without this function. It restores the rest, and shows the user interface
+// again.
 void ReloadAllTextures();
 void SetReloadAllTexturesState(bool due);
 bool GetReloadAllTexturesState();

@@ -29,7 +29,7 @@ public:
           m_iSession(session),
           m_pMessage(message) {}
 
-    // The wait for it ends after its handlers have run. They may enter another.
+    // The wait for this message ends after its handlers have run. They may begin another wait.
     void Run() override {
         if (m_connection.expired()) return;
         const int type = static_cast<int>(m_pMessage->getType());
@@ -81,10 +81,10 @@ CNetConnection::~CNetConnection() {
     GetGameApplication()->CancelWaitingState();
 }
 
-// There is no reply to wait for when the request does not leave.
+// The game waits for a reply only when the request was sent.
 int CNetConnection::send(const aio::Protocol& message, int reply) {
     if (GetJourney().IsAnswered(message.getType())) return 1;
-    if (GetJourney().IsRefreshing() && !m_bInWorld) return 0;  // the role brings all anew
+    if (GetJourney().IsRefreshing() && !m_bInWorld) return 0;  // entering the world brings all data
     if (!Transmit(message)) return 0;
     GetJourney().Ask(message.getType());
     if (!GetJourney().IsRefreshing()) GetGameApplication()->EnterWaitingState(reply, 5);
@@ -116,8 +116,8 @@ void CNetConnection::onAuthOk(unsigned, int, int, int) {
     CLoginManager::GetInstance()->LoginGS();
 }
 
-// The end of the session follows the error that caused it, and says nothing new. The game may
-// delete this connection while it hears of the error, so that comes last.
+// The end of the session follows the error that caused it, and is not reported again. ExitGame()
+// may delete this connection, so it is called last.
 void CNetConnection::onAuthError(authc::Action action, int code, const std::string& text) {
     static const char* const Causes[] = {"connect",  "server",  "net",
                                          "time-out", "version", "protocol"};

@@ -9,8 +9,8 @@
 
 namespace KNRP {
 
-// The game's end of the session with a game server. Requests that name a reply put the game into
-// its waiting state; messages that arrive are processed on the main thread, one after another.
+// The game's side of the session with a game server. Requests that name a reply put the game into
+// its waiting state. Messages that arrive are processed on the main thread, one after another.
 class CNetConnection : public authc::ILoginUI {
 public:
     struct Server {
@@ -23,16 +23,18 @@ public:
     CNetConnection(const std::string& userId, const std::string& session, const Server& server);
     ~CNetConnection() override;
 
-    // 1 when it is on its way, or its answer is there already. In the first case the game waits
-    // for the reply, if that has a number.
+    // Returns 1 when the request was sent, or need not be sent because its answer is being handled;
+    // otherwise 0. After sending, the game waits for `reply`, unless that is negative or the
+    // request only refreshes an open page.
     int send(const aio::Protocol& message, int reply);
-    // Whether the role has entered the world on this connection, which a new one has yet to do.
+    // Whether the role has entered the world on this connection. After a reconnect it has to enter
+    // again.
     bool IsInWorld() const { return m_bInWorld; }
     const std::string& GetAddress() const { return m_address; }  // host:port, for the log
     void SetInWorld() { m_bInWorld = true; }
     // Ends the session as if the network had failed.
     void Drop();
-    void sendMatrixCardResponse(const int* cells);  // three
+    void sendMatrixCardResponse(const int* cells);  // three numbers
     void sendPhoneTokenResponse(int token);
 
     void onAuthHandSet(int) override {}
@@ -49,14 +51,14 @@ public:
     void dispatch(aio::Manager* manager, unsigned session, aio::Protocol* message) override;
 
 protected:
-    // For a server that is reached without the network: it takes requests in Transmit, and answers
-    // through dispatch.
+    // For a connection without a network: a subclass takes the requests in Transmit() and answers
+    // through dispatch().
     CNetConnection() = default;
     virtual bool Transmit(const aio::Protocol& message);
 
 private:
-    // Messages that wait for the main thread hold it, and know by it whether the connection is
-    // still there.
+    // Messages that wait for the main thread observe this pointer: when the connection has gone,
+    // they are dropped.
     const std::shared_ptr<const bool> m_pAlive = std::make_shared<bool>(true);
     const std::string m_address;
     authc::Login* m_pLogin = nullptr;  // closed, and so deleted, by the destructor
@@ -69,11 +71,12 @@ private:
 // The connection in use: null before the first login and after a logout.
 KNRP::CNetConnection* GetNetConnection();
 
-// For dialogs: sends the request, or answers false when there is no connection.
+// Sends a request. If its type names a reply, the player waits for it. False when the request could
+// not be sent.
 bool SendToServer(const aio::Protocol& message);
-// For what costs something, or shows nothing until it is answered: keeps the player from asking
-// again until the reply comes, or a refusal. Where the server has several, the first one will do,
-// unless the request itself names one.
+// For requests that cost something, or that show nothing until they are answered: the player can do
+// nothing else until the reply or a refusal comes. With AnyReply, the first message of the server
+// ends the wait, unless the request itself names its reply.
 bool SendAndWait(const aio::Protocol& message, int reply = CWaitingState::AnyReply);
 template <class Reply> bool SendAndWait(const aio::Protocol& message) {
     return SendAndWait(message, static_cast<int16_t>(Reply::TYPE));

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-// The one instance of a manager: made at start-up, null before and after its time. Main thread
-// only.
+// The only instance of a manager. Most are made at start-up. GetInstance() returns null before the
+// first NewInstance() and after RemoveInstance(). Main thread only.
 //
 //     if (auto* sounds = CSoundManager::GetInstance()) sounds->PlayEffect("sound/ui/click.wav");
 template <class T> class CSingleton {
@@ -13,7 +13,7 @@ public:
     CSingleton& operator=(const CSingleton&) = delete;
 
     static T* GetInstance() { return m_pInstance.get(); }
-    static T& NewInstance() {  // the one there is, or a new one
+    static T& NewInstance() {  // the existing instance, or a new one
         if (!m_pInstance) m_pInstance = std::make_unique<T>();
         return *m_pInstance;
     }

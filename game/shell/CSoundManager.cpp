@@ -24,7 +24,7 @@ std::vector<uint8_t> ReadSound(const std::string& path) {
     return {file.constbegin(), file.constend()};
 }
 
-// What the settings hold; a value that is missing is stored.
+// Reads a number from the settings. When it is missing, its default is stored.
 int ReadSetting(const std::wstring& name, const std::wstring& byDefault) {
     CIniManager settings;
     std::wstring value;

@@ -13,7 +13,7 @@ class CSoundManager : public CSingleton<CSoundManager> {
 public:
     CSoundManager();
 
-    void Init();  // takes up the stored settings
+    void Init();  // applies the stored settings
     void SaveSoundIni();
 
     bool IsSoundEnable() const { return m_bSoundEnable; }
@@ -21,11 +21,11 @@ public:
     float GetSoundVol() const { return m_fSoundVol; }
     void SetSoundVol(float volume);  // from 0 to 1
 
-    // Whether the status bar shows the camp's head; stored with the sound.
+    // Whether the status bar shows the camp's head; stored with the settings for sound.
     bool GetHeadFlag() const { return m_bHeadFlag; }
     void SetHeadFlag(bool flag) { m_bHeadFlag = flag; }
 
-    // Loops. The track that plays already goes on; MusicNone changes nothing.
+    // Plays a track in a loop. A track that is playing already goes on; MusicNone changes nothing.
     void PlayBGMusic(int track);
     void StopBGMusic();
     void PauseBackgroundMusic();

@@ -9,13 +9,13 @@
 
 namespace {
 
-// Signs of life and what leads to the login say nothing about a request.
+// These messages keep the connection alive or belong to the login. They answer no request.
 bool BelongsToLogin(int type) {
     return type == zeru::KeepAlive::TYPE || type == zeru::Challenge::TYPE ||
            type == zeru::KeyExchange::TYPE || type == zeru::OnlineAnnounce::TYPE;
 }
 
-// Comes in the place of the reply to any request that is refused.
+// Whether the server sends this message in place of a reply when it refuses a request.
 bool IsRefusal(int type) {
     return type == dravel::gsp::msg::SSendMsgNotify::TYPE ||
            type == dravel::gsp::attr::SYuanbaoNotEnough::TYPE;

@@ -6,15 +6,16 @@
 // at a time.
 class CWaitingState {
 public:
-    // What can be waited for besides a message by its number.
+    // What the game can wait for, besides a message with a certain number.
     enum Reply {
         AnyReply = 0,
-        TheWorld = 1,    // that the role has entered it
-        LoginReply = 2,  // the role list, or whatever the server says instead
+        TheWorld = 1,    // until the role has entered it
+        LoginReply = 2,  // the list of roles, or any other message
     };
 
-    bool Enter(int reply, int seconds);  // false when there is a wait, which goes on as it was
-    bool Leave();                        // false when there was none
+    // False when another wait is active, which goes on, or when the reply is negative.
+    bool Enter(int reply, int seconds);
+    bool Leave();  // false when there was none
     bool IsActive() const { return m_iWaitingDeadline > 0; }
     bool IsEndedBy(int messageType) const;
     bool HasTimedOut() const;

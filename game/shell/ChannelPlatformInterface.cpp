@@ -6,7 +6,7 @@
 
 namespace {
 
-// A method of the Java side's proxy, and the entry by which the log knows it.
+// A method of the Java class JniProxy. `entry` is its name in the log.
 template <class Function> class ProxyMethod : public platform::JavaMethod<Function> {
 public:
     ProxyMethod(const char* entry, const char* name)
@@ -38,7 +38,7 @@ void Call(const char* entry, const char* name, const char* called = "") {
     method.Log(called);
 }
 
-// The callback is kept only when Java can answer.
+// Calls a method whose result comes later. The callback is kept only when Java has the method.
 void CallFor(ChannelLoginCallback& slot, ChannelLoginCallback callback, const char* entry,
              const char* name) {
     const ProxyMethod<void()> method(entry, name);
@@ -55,7 +55,7 @@ void Tell(const char* entry, const char* name, const char* text) {
     method.Log();
 }
 
-// The text itself stays out of the log: one of them is the session.
+// The text itself is not logged, because one of these texts is the secret session.
 void Get(const char* entry, const char* name, char* text) {
     const ProxyMethod<std::string()> method(entry, name);
     if (!method) return;
@@ -114,7 +114,7 @@ void ChannelPlatformInterface_SetCallbackSelf(void* context) {
     callbacks.context = context;
 }
 
-// What is bought, and under which order, stays out of the log.
+// The log tells neither what is bought nor the number of the order.
 void ChannelPlatformInterface_Purchase(void*, const char* orderNumber, int itemId,
                                        const char* itemName, int itemCount, float price,
                                        int serviceId, const char* extra1, const char* extra2,

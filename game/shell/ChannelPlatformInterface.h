@@ -3,11 +3,12 @@
 #include <cstdint>
 #include <string>
 
-// The account and purchase kit of the platform that the game was bought on, behind the static
-// methods of the Java class JniProxy. Its results come back through the callbacks. GL thread only.
+// Accounts and purchases of the platform on which the game was bought. These functions call the
+// static methods of the Java class JniProxy; results come back through the callbacks. GL thread
+// only.
 //
-// Texts that come back are written into the caller's buffer of ChannelTextSize bytes, which stays
-// as it is when Java has no such method.
+// Functions with a `text` write it into the caller's buffer of ChannelTextSize bytes. The buffer
+// stays as it is when Java has no such method.
 constexpr int ChannelTextSize = 1024;
 
 using ChannelLoginCallback = void (*)(void* context, int32_t code);
@@ -21,7 +22,7 @@ struct ChannelPlatformInterface {
     void (*GuestRegister)(ChannelLoginCallback callback);
     void (*GetUserName)(char* text);
     void (*GetUserID)(char* text);
-    void (*ChangeAccount)(ChannelLoginCallback callback);  // in the place of Login's
+    void (*ChangeAccount)(ChannelLoginCallback callback);  // replaces the callback of Login()
     void (*GetPlatformID)(char* text);
     void (*GetChannelID)(char* text);
     void (*SetOnLogout)(ChannelLogoutCallback callback);
@@ -46,7 +47,7 @@ struct ChannelPlatformInterface {
 
 const ChannelPlatformInterface& GetChannelPlatformInterface();
 
-// What one of its text entries answers: channelPlatformGetString(channel.GetUserName).
+// Calls a function that returns a text, as in channelPlatformGetString(channel.GetUserName).
 inline std::string channelPlatformGetString(void (*entry)(char* text)) {
     char text[ChannelTextSize] = "";
     entry(text);
@@ -60,7 +61,7 @@ inline std::string channelPlatformGetUserName() {
     return channelPlatformGetString(GetChannelPlatformInterface().GetUserName);
 }
 
-// What Java reports back; nothing happens without a callback.
+// The functions that are called for Java's reports. A null one is not called.
 struct ChannelPlatformCallbacks {
     ChannelLogoutCallback onLogout = nullptr;
     void* context = nullptr;

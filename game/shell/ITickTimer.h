@@ -1,13 +1,13 @@
 #pragma once
 
-// What is called each frame, with times in milliseconds.
+// An object that wants to be called in each frame. Times are milliseconds. Nothing uses it yet.
 class ITickObject {
 public:
     virtual ~ITickObject() = default;
-    virtual int OnTick(int now, int delta) = 0;  // 1: wants to be removed
+    virtual int OnTick(int now, int delta) = 0;  // 1: it wants to be removed
 };
 
-// Calls back each time that more than its interval has passed.
+// Calls OnTimer() each time more than the interval has passed.
 class ITickTimer : public ITickObject {
 public:
     explicit ITickTimer(int interval) : m_iInterval(interval) {}

@@ -4,12 +4,15 @@
 
 #include <string>
 
-// Cuts the text, between characters, to what fits into the buffer with a zero at its end.
+// Copies the text into a buffer of `size` bytes, with a zero at the end. A text that is too long is
+// cut between two characters.
 void CopyText(const std::string& text, char* buffer, int size);
 
-// Java's strings as UTF-8.
+// These convert Java's strings to UTF-8.
 std::string js2c(JNIEnv* environment, jstring text);
-void jStringToBuffer(JNIEnv* environment, jstring text, char* buffer);  // of ChannelTextSize
+// The buffer has ChannelTextSize bytes.
+void jStringToBuffer(JNIEnv* environment, jstring text, char* buffer);
 
-// Two upper-case digits for each byte, and a zero: the buffer holds twice the text and one more.
+// Writes two upper-case hexadecimal digits for each byte, and a zero at the end. The buffer needs
+// twice the length of the text, and one byte more.
 extern "C" void stringToHex(const char* text, char* buffer);

@@ -12,7 +12,7 @@ void Journey::Ask(uint32_t request) {
 }
 
 void Journey::Refresh(const std::function<void()>& ask) {
-    const bool isPart = std::exchange(m_refreshes, true);  // of another one
+    const bool isPart = std::exchange(m_refreshes, true);  // whether another refresh calls this one
     platform::guarded("a refresh", ask);
     m_refreshes = isPart;
 }

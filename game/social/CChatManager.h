@@ -16,8 +16,8 @@ class RichEditbox;
 struct FamilyRecruitInf;
 }  // namespace GUI
 
-// Shows the server's notices, and has a few tools for lines of chat. World chat and private
-// messages do not pass through it. Made at start-up; it outlasts a logout.
+// Shows the server's notices, and has a few functions for lines of chat. World chat and private
+// messages do not use it. It is made at start-up and stays after a logout.
 class CChatManager : public CSingleton<CChatManager> {
 public:
     struct ChatMsg {
@@ -27,7 +27,7 @@ public:
         std::wstring name;
         std::wstring text;
     };
-    // Whose object it is, its kind, its number, its own id and its count.
+    // An object's owner, kind, number, id and count.
     using TipsKey = std::tuple<int64_t, int, int, int64_t, int>;
 
     static constexpr size_t MostMsgsAtOnce = 10;
@@ -35,22 +35,25 @@ public:
     CChatManager();
 
     // --- Notices
-    // A message of the table: in the notice bar or as a floating tip, as its record says.
+    // Shows a message of the table, in the notice bar or as a floating tip, as its record says.
     void AddTipsMsg(int message, int key, const std::vector<std::wstring>& parameters);
-    void AddPoPMsg(const std::wstring& text, int = 0, bool = false);  // floats
-    void AddRollMsg(const std::wstring& text, bool = false);          // on the system's board
+    void AddPoPMsg(const std::wstring& text, int = 0, bool = false);  // a floating tip
+    void AddRollMsg(const std::wstring& text, bool = false);  // a text on the system's board
 
     // --- Lines of chat
-    // Turns the shield words into asterisks; true when there was one.
+    // Replaces the shield words by asterisks. True when the text had one.
     bool ShiedText(std::wstring& text) const;
     bool ShiedText(const std::wstring& text, std::wstring& masked) const;
-    static void EraseSpaceOfString(std::wstring& text);           // all tabs, and the outer blanks
-    std::wstring ParseGMCommand(const std::wstring& line) const;  // with its alias spelt out
-    void PopMsg();                                                // the oldest of the pool
+    // Removes all tabs, and blanks at both ends.
+    static void EraseSpaceOfString(std::wstring& text);
+    // Replaces an alias by its command.
+    std::wstring ParseGMCommand(const std::wstring& line) const;
+    void PopMsg();  // passes on the oldest lines of the pool
     ZERU::Octets* GetTipsOctes(int64_t owner, int kind, int number, int64_t id, int count);
-    void AddFamilyCruitToCurInputBox(const GUI::FamilyRecruitInf& family) const;  // as a link
+    // Inserts a link into the box of GetTipsLinkTargetBox(), if there is one.
+    void AddFamilyCruitToCurInputBox(const GUI::FamilyRecruitInf& family) const;
 
-    // --- This game has one channel, open to all, and no links or emotions.
+    // --- These do nothing: the game has one channel, open to all, and no links or emotions.
     void AddMsg(int, int64_t, int, const std::wstring&, const std::wstring&) {}
     void GetChengJiuTips(int64_t, int, int) {}
     bool CanSpeak(int) const { return true; }
@@ -60,9 +63,9 @@ public:
     GUI::RichEditbox* GetTipsLinkTargetBox() const { return nullptr; }
     GUI::RichEditbox* GetEmotionTargetBox() const { return nullptr; }
 
-    // They begin empty.
+    // These are empty at first.
     std::vector<std::wstring> m_vecShiedTexts;
-    std::map<std::wstring, std::wstring> m_mapGmCommands;  // by alias
+    std::map<std::wstring, std::wstring> m_mapGmCommands;  // commands by their aliases
     std::list<ChatMsg> m_listMsgPool;
     std::map<TipsKey, ZERU::Octets> m_mapObjectTips;
 

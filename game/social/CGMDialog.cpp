@@ -33,7 +33,7 @@ void ToggleFps(const std::wstring&) {
     director.setDisplayStats(!director.isDisplayStats());
 }
 
-// The first whose word a line holds is carried out.
+// Only the first command whose word occurs in the line is carried out.
 constexpr struct {
     std::wstring_view word;
     void (*run)(const std::wstring& line);

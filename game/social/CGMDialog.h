@@ -2,8 +2,8 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// The game master's console. Every line goes to the server; "info", "//setfps" and "//showfps" also
-// do something here.
+// The game master's console. Every line is sent to the server. The game itself also carries out
+// "info", "//setfps" and "//showfps".
 class CGMDialog : public CSingletonDialog<CGMDialog> {
 public:
     GUI::String GetLayoutFileName() const override { return "gm.layout"; }

@@ -2,14 +2,14 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// Takes the id of the player who invited this one. It opens over the settings, and has them
-// refreshed when it closes.
+// Lets the player enter the id of the player who has invited him. It opens over the settings page,
+// and refreshes that page when it closes.
 class CInputidDlg : public CSingletonDialog<CInputidDlg> {
 public:
     CInputidDlg() { m_iStyle = 0; }
     GUI::String GetLayoutFileName() const override { return "inputid.layout"; }
 
-    void CloseWnd();  // when the server has answered
+    void CloseWnd();  // also called when the server has answered
     void HandleInputid_yesBtnClicked();
     void HandleInputid_noBtnClicked();
 

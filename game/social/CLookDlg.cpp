@@ -72,7 +72,7 @@ void CLookDlg::InitData(const SWatchRole& role) {
     }
 }
 
-// Takes away what the place shows of the player before.
+// Removes what the place still shows of the previous player.
 void CLookDlg::EmptyPlace(int place) {
     auto* const cell = Child<GUI::ItemCell>(CellName(place));
     SetItemCellAttr(cell, 0, PlainColor, 0);

@@ -3,7 +3,7 @@
 #include "game/shell/ui/CSingletonDialog.h"
 #include "protocols/Role.h"
 
-// Another player and the troop. It opens over the screen that has asked the server for it.
+// Shows another player and his troop, above the screen that has requested them.
 class CLookDlg : public CSingletonDialog<CLookDlg> {
 public:
     CLookDlg();

@@ -43,7 +43,7 @@ std::wstring FullTextOf(const msg::SysMsg& letter) {
     return StringCover::getMessageString(letter.messageId, EscapeTags(*parameters));
 }
 
-// A letter is written "title@text".
+// The text of a letter has the form "title@text".
 Wording WordingOf(const msg::SysMsg& letter) {
     const std::wstring full = FullTextOf(letter);
     if (full.empty()) return {L"title", L"msg"};
@@ -108,7 +108,7 @@ void AddLetters(Letters& letters, const std::list<msg::SysMsg>& oldestFirst) {
     letters.insert(letters.begin(), oldestFirst.rbegin(), oldestFirst.rend());
 }
 
-// The server counts from the oldest.
+// The server counts letters from the oldest one.
 bool DeleteLetter(Letters& letters, int index) {
     const int count = static_cast<int>(letters.size());
     if (index < 0 || index >= count || !SystemUIUtil::testConnectWeb({})) return false;

@@ -7,7 +7,7 @@
 #include "game/shell/ui/ItemUnitPane.h"
 #include "protocols/Msg.h"
 
-// A letter in a list: its title, text and time, what it leads to, and the button that deletes it.
+// A letter in a list: its title, text and time, a button for its action, and one that deletes it.
 class CMailitem : public PaneItemUnit {
 public:
     using Deleter = std::function<void(int index)>;
@@ -28,9 +28,10 @@ private:
 // Shows a text of the tables in a row, which grows until all of it fits.
 void ShowRowText(GUI::Window* row, GUI::Window* window, const std::wstring& text);
 
-// Letters, newest first, and what each dialog that lists them does with them.
+// A list of letters, newest first, and functions for the dialogs that show one.
 using Letters = std::vector<dravel::gsp::msg::SysMsg>;
 
 void AddLetters(Letters& letters, const std::list<dravel::gsp::msg::SysMsg>& oldestFirst);
-// Here and on the server. False when there is no such letter, or the server cannot be told.
+// Deletes a letter from the list and on the server. False when there is no such letter, or when the
+// request cannot be sent.
 bool DeleteLetter(Letters& letters, int index);

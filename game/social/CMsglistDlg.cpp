@@ -35,7 +35,7 @@ constexpr int TakeMessage = 312;
 constexpr int FriendsAtFirst = 20;
 constexpr int LevelsPerFriend = 5;
 constexpr int8_t GiftWaits = 1;
-constexpr int FirstRows = 7;  // two screens of them; each has many windows
+constexpr int FirstRows = 7;  // few, because each row has many windows to load
 
 template <class Request> Request About(int64_t roleId) {
     Request request;
@@ -73,7 +73,8 @@ public:
     }
 
 private:
-    // Players go quickly down the list. A wait would take every other tap.
+    // Players tap one row after another. If each tap waited for its answer, the taps in between
+    // would be ignored.
     void HandleStamina() {
         if (m_info.hasGift != GiftWaits) {
             SendToServer(About<friends::CToTi>(m_info.roleId));
@@ -89,7 +90,7 @@ private:
     friends::FriendInfo m_info;
 };
 
-// An invitation.
+// A row with an invitation.
 class CMsgitemUnit : public PaneItemUnit {
 public:
     CMsgitemUnit(int index, friends::ImBy invitation)
@@ -125,7 +126,8 @@ void CMsglistDlg::OnCreate() {
         On(m_tabs[tab], GUI::GroupButton::EventSelectStateChanged,
            &CMsglistDlg::HandleSelectMsgType);
     }
-    // The lists have taken these in by then.
+    // When these handlers are called, KeepFriends() and KeepInvitations() have already stored the
+    // new lists.
     On<friends::SFriendList>(&CMsglistDlg::Refresh);
     On<friends::SImBy>(&CMsglistDlg::Refresh);
     On([this](const friends::SDelFriend& gone) { DelFriend(gone.roleId); });
@@ -157,7 +159,8 @@ void CMsglistDlg::AskForList() {
         SendToServer(friends::CFriendList());
 }
 
-// Also when somebody else has changed the list, while the player types an id.
+// Also called when another player has changed the list. The player may be typing an id at that
+// time, so the keyboard stays.
 void CMsglistDlg::Refresh() {
     ShowFriendCount();
     if (m_eTab == Friends)

@@ -13,7 +13,7 @@ class RichEditbox;
 }  // namespace GUI
 
 // The friends and the invitations, on two tabs that share one list, and the search for a player.
-// It can also show letters and chat of its own, though no control leads there.
+// The dialog can also show letters and chat of its own, but no control does so.
 class CMsglistDlg : public CSingletonDialog<CMsglistDlg> {
 public:
     enum Tab { Friends, Invitations };
@@ -27,7 +27,7 @@ public:
     void RefreshInvite();
     void DelFriend(int64_t roleId);
     void DelInvite(int64_t roleId);
-    void SendMsg() {}  // the keyboard's return key
+    void SendMsg() {}  // called for the keyboard's return key
 
     void HandleSelectMsgType(const GUI::WindowEventArgs& e);
     void HandleSongAllTiClick();
@@ -47,9 +47,9 @@ public:
     void RefreshChat();
     void HandleMsglist_case_msglistlist_fayanBtnClicked();
     void HandleMsglist_case_chat_editback_enterBtnClicked() {}
-    GUI::WindowRef<GUI::RichEditbox> m_pChatBox;  // none, unless somebody hands it one
+    GUI::WindowRef<GUI::RichEditbox> m_pChatBox;  // null unless other code sets it
 
-    // They outlast the dialog, but not the role.
+    // These lists stay when the dialog closes. They are cleared when another role enters.
     static inline std::vector<dravel::gsp::friends::FriendInfo> m_vecFriInfo;
     static inline std::vector<dravel::gsp::friends::ImBy> m_vecInvMsg;
     static inline Letters m_vecSysMsg;
@@ -67,7 +67,7 @@ private:
     ItemUnitPane m_list;
 };
 
-// An invitation's row as a dialog of its own, whose buttons do nothing.
+// The row of an invitation in a dialog of its own, whose buttons do nothing.
 class CMsgitemDlg : public CSingletonDialog<CMsgitemDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "msgitem.layout"; }

@@ -9,17 +9,17 @@ namespace GUI {
 class RichEditbox;
 }
 
-// The world's chat. The player is in its channel for as long as it is open.
+// The world's chat. The player is in its channel while the dialog is open.
 class CNewChatDlg : public CSingletonDialog<CNewChatDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "chat.layout"; }
 
     static void AddChatMsgs(const dravel::gsp::msg::SSendChatMsg& news);
     void Refresh();      // adds the lines that the box lacks
-    void RefreshChat();  // writes them all anew
+    void RefreshChat();  // writes all lines anew
     void HandleSendMsg();
 
-    // Since it was last opened, oldest first.
+    // The lines since the dialog was last opened, oldest first.
     static inline std::vector<dravel::gsp::msg::ChatMsg> m_vecChatMsg;
 
 protected:

@@ -3,14 +3,14 @@
 #include "game/shell/ui/CSingletonDialog.h"
 #include "game/social/CMailitem.h"
 
-// The role's mail. Its enter way is the screen to go back to.
+// The role's mail. m_iEnterWay tells to which screen the dialog leads back.
 class CNewEmailDlg : public CSingletonDialog<CNewEmailDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "email.layout"; }
 
     enum EnterWay { FromElsewhere, FromStage, FromLadder, FromHome };
 
-    // These keep the list whether the dialog is open or not.
+    // These keep the list current, whether the dialog is open or not.
     static void AddSysMsgs(const std::list<dravel::gsp::msg::SysMsg>& letters);
     static void DelAllMsg();
 

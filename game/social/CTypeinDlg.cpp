@@ -35,7 +35,7 @@ void CTypeinDlg::Init(EEnterType type, int64_t target) {
     m_llTarget = target;
 }
 
-// What does not leave, because it is too long or the connection has gone, stays in the box.
+// A text that cannot be sent, because it is too long or the connection is lost, stays in the box.
 void CTypeinDlg::HandleTypein_case_enterBtnClicked() {
     const std::wstring text = Text(EditBox);
     if (text.empty()) return ShowTip(EmptyMessage);
@@ -59,7 +59,7 @@ bool CTypeinDlg::Send(const std::wstring& text) const {
     return SendToServer(letter);
 }
 
-// Either dialog closes this one.
+// Each of these dialogs closes this one when it opens.
 void CTypeinDlg::GoBack() const {
     if (m_eType == WorldChat)
         Show<CNewChatDlg>();

@@ -4,15 +4,16 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// Takes a line for the world's chat or a private message, and leads back to the chat or the
-// friends.
+// Lets the player write a line for the world's chat or a private message. Leads back to the chat or
+// to the list of friends.
 class CTypeinDlg : public CSingletonDialog<CTypeinDlg> {
 public:
     enum EEnterType { WorldChat, PrivateMessage };
 
     GUI::String GetLayoutFileName() const override { return "typein.layout"; }
 
-    void Init(EEnterType type, int64_t target);  // without it, the line is for the world
+    // Without this call, the line is for the world's chat.
+    void Init(EEnterType type, int64_t target);
     void HandleTypein_case_enterBtnClicked();
     void HandleTypein_case_cancelBtnClicked();
 

@@ -14,9 +14,9 @@ namespace {
 constexpr int MostLetters = 140;
 constexpr int LettersLeftMessage = 407;
 constexpr int EmptyMessage = 414;
-constexpr int Repost = 1;  // a record's msgtype
+constexpr int Repost = 1;  // value of msgtype in a record
 
-// The platform may report a screenshot before anything was shared.
+// The subject may be unknown: the platform may report a screenshot before anything was shared.
 std::vector<std::wstring> ParametersOf(int subject) {
     if (subject < CTypeshareDlg::Beauty || subject > CTypeshareDlg::Ladder) return {};
     const std::wstring& parameter = PlatformWeiboAdapter::paras[subject - 1];

@@ -8,7 +8,7 @@ namespace GUI {
 class RichEditbox;
 }
 
-// Takes the text that is posted with a screenshot.
+// Lets the player write the text that is posted with a screenshot.
 class CTypeshareDlg : public CSingletonDialog<CTypeshareDlg> {
 public:
     CTypeshareDlg() { m_iStyle = StylePermanent; }
@@ -16,9 +16,10 @@ public:
 
     enum Subject { Beauty = 1, GuideEnd, Hero, Troop, Ladder };
 
-    // Has a screenshot taken; the dialog opens when it is there. The parameter goes into its text.
+    // Has a screenshot taken. The dialog opens when the picture is ready. The parameter is filled
+    // into the proposed text.
     static void Share(Subject subject, const std::wstring& parameter);
-    void initView();  // proposes a text for what is shared
+    void initView();  // proposes a text for the shared subject
 
     void handleEditTextChange();
     void HandleTypeshare_case_enterBtnClicked();

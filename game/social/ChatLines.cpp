@@ -7,7 +7,8 @@
 
 namespace {
 
-// A line feed would let a player write a line under another's name.
+// Replaces control characters by blanks. With a line feed, a player could write a line that seems
+// to come from somebody else.
 std::wstring InOneLine(std::wstring text) {
     const auto isControl = [](wchar_t letter) { return letter < L' '; };
     std::replace_if(text.begin(), text.end(), isControl, L' ');

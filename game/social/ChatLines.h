@@ -13,6 +13,6 @@ struct ChatColours {
     uint32_t text;
 };
 
-// "name:text" and a break, as plain text. It shows after the box's Refresh().
+// Appends "name:text" and a line break, as plain text. It appears after the box's Refresh().
 void AppendChatLine(GUI::RichEditbox* box, const dravel::gsp::msg::ChatMsg& line,
                     const ChatColours& colours);

@@ -6,5 +6,5 @@
 
 #include "net/Octets.h"
 
-// The parameters of a notice or a letter as texts; none when one of them is not whole UTF-16.
+// Decodes the parameters of a notice or a letter. No value when one of them is not whole UTF-16.
 std::optional<std::vector<std::wstring>> DecodeParameters(const std::vector<ZERU::Octets>& encoded);

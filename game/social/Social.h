@@ -1,15 +1,15 @@
-// What the social screens need while none of them is open.
+// The parts of the social screens that are needed while none of them is open.
 #pragma once
 
 #include <vector>
 
 #include "protocols/Handlers.h"
 
-// The messages that fill their lists or open one of them.
+// Handles the messages that fill the lists of these screens or open one of them.
 std::vector<dravel::gsp::MessageBinding> BindSocialMessages();
 
-// Leaves nothing of a role's chat, friends, mail and notices for the next one.
+// Clears a role's chat, friends, mail and notices before another role enters.
 void ForgetSocialLists();
 
-// The keyboard's return key; true when a screen has taken it.
+// Offers the keyboard's return key to these screens; true when one has used it.
 bool OfferReturnKey();

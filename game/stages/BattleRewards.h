@@ -1,5 +1,5 @@
 #pragma once
-// What the dialogs of a victory and of a defeat do alike.
+// What the dialogs for a victory and for a defeat have in common.
 
 #include <functional>
 
@@ -12,10 +12,11 @@ namespace dravel::gsp::fight {
 struct BattleResult;
 }
 
-// The figures of a result.
+// The windows with the numbers of a battle's result.
 class BattleRewards {
 public:
-    void Find(const std::function<GUI::Window*(const char*)>& part);  // by its name
+    // `part` finds a window by its name.
+    void Find(const std::function<GUI::Window*(const char*)>& part);
     void Show(const dravel::gsp::fight::BattleResult& result, int number, int battleKind) const;
 
 private:
@@ -24,13 +25,15 @@ private:
     GUI::Window* m_reward = nullptr;
     GUI::Window* m_rewardName = nullptr;
     GUI::Window* m_experience = nullptr;
-    GUI::String m_plainRewardName;  // the layout's
+    GUI::String m_plainRewardName;  // the text of the layout
 };
 
 class CDialog;
 
 void LeaveBattle(CDialog& result);
-// Each answers false when there is nothing of the kind.
+// Tells the player of a new level. False when there is none.
 bool TellNewLevel();
-bool FollowBattleUp();  // the same, or else asks who has helped
+// The same. Without a new level, opens the dialog about the helper. False when there was no helper
+// either.
+bool FollowBattleUp();
 void ReplayBattle();

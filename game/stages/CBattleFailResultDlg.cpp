@@ -22,9 +22,9 @@ namespace {
 constexpr const char* ConfirmButton = "battlereward2/sure";
 constexpr const char* AdviceButton = "battlereward2/case/case4/back1/button";
 constexpr int Rolls = 101;
-constexpr int CultivateBelow = 40, EquipBelow = 70;  // of the roll
+constexpr int CultivateBelow = 40, EquipBelow = 70;  // limits of the roll
 
-// What each advice shows; that for equipment stands in the layout.
+// The numbers of the messages for each advice. The layout has the texts for Advice::Equip.
 constexpr struct {
     int text;
     int button;

@@ -3,7 +3,8 @@
 #include "game/shell/ui/CSingletonDialog.h"
 #include "game/stages/BattleRewards.h"
 
-// A defeat: what it has brought all the same, and a piece of advice. It stays open during a replay.
+// The result of a lost battle: its rewards, and a piece of advice. The dialog stays open during a
+// replay.
 class CBattleFailResultDlg : public CSingletonDialog<CBattleFailResultDlg> {
 public:
     enum class Advice { TryAgain, Cultivate, Equip };
@@ -11,7 +12,7 @@ public:
     CBattleFailResultDlg();
     GUI::String GetLayoutFileName() const override { return "battlelose.layout"; }
 
-    static Advice ChooseAdvice(int roll, bool hasPills);  // the roll is 0 to 100
+    static Advice ChooseAdvice(int roll, bool hasPills);  // `roll` is 0 to 100
 
     void Init(const dravel::gsp::fight::BattleResult& result, int battleKind);
 

@@ -75,7 +75,8 @@ private:
 
 }  // namespace
 
-// Under the formation, the rows stay those from which its helper was chosen.
+// While the formation is open, a new offer does not change the rows: the helper in the formation
+// was chosen from them.
 void CBattleFriendChooseDlg::onGetHelperList(const helper::msg::SHelpers& offer) {
     if (!m_sSingletonDlg) {
         Show(&CBattleFriendChooseDlg::ShowOffer, offer.helpers);

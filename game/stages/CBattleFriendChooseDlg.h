@@ -6,8 +6,8 @@
 #include "game/shell/ui/ItemUnitPane.h"
 #include "protocols/Helper.h"
 
-// The heroes that others lend for one battle of the campaign. Choosing one leads to the formation,
-// under which this stays open; going back gives the battle up.
+// Offers the heroes that other players lend for one battle of the campaign. A choice opens the
+// formation above this dialog. The back button gives up the battle.
 class CBattleFriendChooseDlg : public CSingletonDialog<CBattleFriendChooseDlg> {
 public:
     CBattleFriendChooseDlg() { m_iStyle = 0; }

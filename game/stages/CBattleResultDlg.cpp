@@ -28,7 +28,7 @@ constexpr const char* ItemName = "battlereward/case/itemname";
 constexpr const char* ItemDescription = "battlereward/case/itemdescribe";
 constexpr int MostStars = 3;
 
-// A reward without a key is not an item of the bags: its description tells how much it is.
+// A reward with a key below 0 is not in a bag. Its description has a place for the amount.
 std::wstring Describe(const item::citemattr& record, int color, const fight::BattleResult& result) {
     using StringCover::getStringByParams;
     if (result.itemKey < 0)
@@ -40,7 +40,7 @@ std::wstring Describe(const item::citemattr& record, int color, const fight::Bat
                : record.describe;
 }
 
-// In the list that holds the items of its family.
+// Opens the list that has the item, and scrolls to it.
 void ShowInList(int itemId, int key) {
     switch (FamilyOf(itemId)) {
         case ItemFamily::Goods:
@@ -122,9 +122,11 @@ void CBattleResultDlg::HandleBattleResult_ItemCellClicked() {
         FollowBattleUp();
         return;
     }
-    CBattleManager::GetInstance()->UseHelperUp();  // he would lie over the list
+    // The dialog about the helper would cover the list.
+    CBattleManager::GetInstance()->UseHelperUp();
     if (isFragment)
-        IfOpen(&CFragmentDlg::RefreshItem);  // after a snatch it still shows who holds one
+        // After a snatch, this dialog still shows the players who hold a fragment.
+        IfOpen(&CFragmentDlg::RefreshItem);
     else
         ShowInList(m_itemId, m_itemKey);
     TellNewLevel();

@@ -3,7 +3,8 @@
 #include "game/shell/ui/CSingletonDialog.h"
 #include "game/stages/BattleRewards.h"
 
-// A victory: its stars, rewards and the item that was found. It stays open during a replay.
+// The result of a won battle: its stars, its rewards and the item that was found. The dialog stays
+// open during a replay.
 class CBattleResultDlg : public CSingletonDialog<CBattleResultDlg> {
 public:
     CBattleResultDlg();

@@ -167,7 +167,7 @@ void CFormationDlg::EndDrag() {
         m_cards[slot - 1].frame->setPosition(m_dragStart);
 }
 
-// Who stands there already takes the place that is left.
+// A hero who already stands at `to` moves to `from`.
 void CFormationDlg::Move(int from, int to) {
     const bool wasEmpty = !m_slots.count(to);
     std::swap(m_slots[from], m_slots[to]);
@@ -202,7 +202,7 @@ void CFormationDlg::HandleStartBattle() {
     SendToServer(request);
 }
 
-// Before a battle it stays open until the script comes.
+// Before a battle, the dialog stays open until the battle's script arrives.
 void CFormationDlg::OnFormationTaken() {
     if (m_opener != OnlyToEdit) return CBattlePrepare::NewInstance().sendSnd();
     OnClose();

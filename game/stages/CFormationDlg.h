@@ -7,11 +7,12 @@
 #include "GUI/include/Window.h"
 #include "protocols/Helper.h"
 
-// The last step before every battle: six cards, which the player drags into place. The server owns
-// the formation; once it has taken the new one, the request that CBattlePrepare holds goes out.
+// The formation, the last step before a battle: six places, between which the player drags his
+// cards. The server keeps the formation. When it has confirmed the change, the fight request that
+// CBattlePrepare holds is sent.
 class CFormationDlg : public CSingletonDialog<CFormationDlg> {
 public:
-    using Slots = std::map<int32_t, int32_t>;  // from 1, to the key of a hero
+    using Slots = std::map<int32_t, int32_t>;  // the key of a hero for each taken place, from 1
 
     enum Opener { WithHelper, OnlyToEdit, BeforeBattle };
     static constexpr int SlotCount = 6;
@@ -19,13 +20,13 @@ public:
     CFormationDlg() { m_iStyle = 0; }
     GUI::String GetLayoutFileName() const override { return "zhenxingnew.layout"; }
 
-    static void Edit();  // without a battle after it
+    static void Edit();  // no battle follows
 
-    // Its hero takes the first slot that the server's formation leaves free.
+    // The helper's hero will take the first free place of the server's formation.
     void onSetHpler(const dravel::gsp::helper::Helpers& helper, int helperKind);
     void setFormInfo(const Slots& slots);
     void setFormHeadImage();
-    int checkPosInd(const GUI::Vector2& point) const;  // from 0; SlotCount beside all cards
+    int checkPosInd(const GUI::Vector2& point) const;  // index of the card there, or SlotCount
 
     void OnCreate() override;
 
@@ -57,7 +58,9 @@ private:
     dravel::gsp::helper::Helpers m_helper;
     int m_helperKind = 0;
     Slots m_slots;
-    int m_helperSlot = 0;  // holds the id of its hero, which may equal the key of another
+    // The place of the helper's hero; 0: none. In m_slots, this place has the id of the hero, not a
+    // key.
+    int m_helperSlot = 0;
 
     std::array<Card, SlotCount> m_cards{};
     GUI::Rect m_dragArea;

@@ -19,7 +19,7 @@ using namespace dravel::gsp;
 
 namespace {
 
-// A stranger has three buttons, a friend two others.
+// Three buttons are for a stranger, two others for a friend.
 constexpr const char* AddFriendButton = "battlereward/case/invite";
 constexpr const char* AddFriendText = "battlereward/case/AddFriendText";
 constexpr const char* StrangersClose = "battlereward/close1";
@@ -85,7 +85,7 @@ void CFriendshipRewardDlg::HandleBack() {
     IfOpen(&CMainControlDlg::ZhaomuGuide);
 }
 
-// With the same helper and formation, so it needs no preparation.
+// The helper and the formation stay the same, so the request is sent without any preparation.
 void CFriendshipRewardDlg::HandleFightAgain() {
     OnClose();
     const int last = MainRole().m_nLastBattleId;

@@ -8,8 +8,8 @@ namespace dravel::gsp::helper::msg {
 struct SGetHelperInfo;
 }
 
-// After a battle of the campaign: who has lent the helper, and what that has brought. The player
-// may ask a stranger for friendship, and fight the same battle again.
+// Shows after a battle of the campaign who has lent the helper, and the rewards for it. The player
+// can ask a stranger for friendship, and can fight the same battle again.
 class CFriendshipRewardDlg : public CSingletonDialog<CFriendshipRewardDlg> {
 public:
     CFriendshipRewardDlg() { m_iStyle = 0; }

@@ -21,7 +21,7 @@ namespace {
 constexpr const char* TextBox = "juqing/text";
 constexpr const char* Hint = "juqing/tishi";
 constexpr int NoStory = -1;
-constexpr int IdsOfCamp = 1000;  // each camp's stories end where the table's do
+constexpr int IdsOfCamp = 1000;  // the last story of each camp has the same id % IdsOfCamp
 
 int StoryAfter(int storyId) {
     if (storyId % IdsOfCamp == MainRole().onGetMaxJuqingNum() % IdsOfCamp) return NoStory;
@@ -56,7 +56,7 @@ void CJuqingDlg::onInitDataWithRecord(int storyId) {
     if (!m_lines.empty()) ShowLine();
 }
 
-// It may break itself, in the way of the texts of labels.
+// A line may have breaks of its own. The table writes them as a backslash and an "n".
 void CJuqingDlg::ShowLine() {
     auto* const box = Child<GUI::RichEditbox>(TextBox);
     box->Clear();
@@ -69,8 +69,8 @@ void CJuqingDlg::ShowLine() {
     m_top = 0;
 }
 
-// Goes to the next rows of a line that is longer than its box, unless a finger has just moved them.
-// The line ends with an empty row. False when all has been seen.
+// Scrolls on in a line that is longer than its box, unless the player has just scrolled it himself.
+// False when he has seen the whole line. Its last row is empty and need not be seen.
 bool CJuqingDlg::ReadOn() {
     const auto* const box = Child<GUI::RichEditbox>(TextBox);
     GUI::Scrollbar& bar = *box->getVertScrollbar();

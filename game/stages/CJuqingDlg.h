@@ -6,18 +6,21 @@
 #include "game/shell/ui/CSingletonDialog.h"
 #include "platform/Clock.h"
 
-// The story before a battle of the campaign, a line for each tap; a long line takes several. The
-// tap after the last one moves the role's story record on, and leads to the battle.
+// The story before a battle of the campaign. Each tap shows the next line; a long line takes
+// several taps. The tap after the last line saves how far the story has been told, and leads to the
+// battle.
 class CJuqingDlg : public CSingletonDialog<CJuqingDlg> {
 public:
     CJuqingDlg() { m_iStyle = StylePermanent; }
     GUI::String GetLayoutFileName() const override { return "juqing.layout"; }
 
     void onInitDataWithRecord(int storyId);
-    void onMouseUpJuqing();  // a finger lifts, anywhere; before the windows hear of it
-    // Not yet by whoever taps "Fight" twice: his second tap is not for its first line.
+    // Called when a finger is lifted anywhere, before the windows get the end of the touch.
+    void onMouseUpJuqing();
+    // False for the first half second. A player may tap "Fight" twice, and the second tap must not
+    // skip the first line.
     bool IsSeen() const { return platform::Clock::seconds() - m_openedAt >= ReactionTime; }
-    void Refresh();  // stays above what has opened since
+    void Refresh();  // keeps it in front of dialogs that open later
 
     void OnCreate() override;
 
@@ -32,5 +35,5 @@ private:
     int m_storyId = 0;
     std::vector<std::wstring> m_lines;
     size_t m_line = 0;
-    float m_top = 0;  // of what is read of the line
+    float m_top = 0;  // scroll position of the part that is being read
 };

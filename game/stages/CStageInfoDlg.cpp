@@ -37,7 +37,7 @@ constexpr float RowOverlap = 2;
 constexpr int FewestRowsToScroll = 5;
 constexpr int LastRowWithPredecessor = 7;
 constexpr float BlinkStep = 0.05F;
-constexpr int Columns = 3;  // for the battles that the table gives no place
+constexpr int Columns = 3;  // for battles without a place in the table
 constexpr int ColumnWidth = 195;
 
 bool IsBattleUnderWay() {
@@ -45,7 +45,7 @@ bool IsBattleUnderWay() {
            CStageInfoShowDlg::m_sSingletonDlg || CStageInfoShowExpDlg::m_sSingletonDlg;
 }
 
-// The row of the newest battle that is won; the number of battles when none is.
+// The row of the newest won battle. If none is won, the number of battles.
 int NewestWon(const CStageInfo& stage) {
     const auto& battles = stage.m_vecBattles;
     const auto isWon = [](const CStageBattle& battle) { return battle.stars > 0; };
@@ -110,8 +110,8 @@ private:
         IfOpen(&CStageInfoDlg::OnRowChosen, row);
         CBattleResultDlg::CloseDialog();
         CFriendshipRewardDlg::CloseDialog();
-        CStageInfoRewardDlg::CloseDialog();  // its windows have the names of the details'
-        FinishGuideStep();                   // or this page would stay in front of them
+        CStageInfoRewardDlg::CloseDialog();  // the dialogs below have windows of the same names
+        FinishGuideStep();                   // its step would keep this page in front of them
         if (m_config.drop1 < 1)
             Show(&CStageInfoShowExpDlg::InitData, m_config, row, m_battleId);
         else
@@ -200,7 +200,7 @@ void CStageInfoDlg::RefreshData() {
     Child(NextStageButton)->setVisible(stage->IsCompleted());
 }
 
-// To the battle above the newest that is won, unless the list has a place to return to.
+// Scrolls to the battle above the newest won one, or to the position that the list had before.
 void CStageInfoDlg::Scroll(const CStageInfo& stage) {
     const int won = NewestWon(stage);
     if (won == RowCount())
@@ -235,7 +235,8 @@ void CStageInfoDlg::OnBattleRefreshed(const stage::SRefreshStageBattle& message)
 
 // --- Blinking
 
-// Above the newest battle that is won, there may be no row: then none blinks.
+// The row above the newest won battle blinks. When no battle is won, the lowest row blinks; when
+// the top one is won, none does.
 void CStageInfoDlg::ChooseBlinkingRow(const CStageInfo& stage) {
     if (m_blinkingRow == NoRow) m_blinkingRow = NewestWon(stage) - 1;
 }
@@ -284,7 +285,8 @@ bool CStageInfoDlg::PassRow(int index) const {
 }
 
 void CStageInfoDlg::HandleCreateEffectEnd() {
-    if (IsBattleUnderWay()) return;  // a step would bring this page in front of it
+    // A guide step would bring this page in front of the battle's dialogs.
+    if (IsBattleUnderWay()) return;
     const auto pointAt = [this](int step, int battle) {
         if (const StageBattleUnit* row = Row(RowCount() - battle))
             StartGuideStep(step, GetWindow(), row->GetSignpost());

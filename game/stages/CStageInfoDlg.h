@@ -13,13 +13,14 @@ struct SRefreshStageBattle;
 class CStageInfo;
 class StageBattleUnit;
 
-// One stage of the campaign as a road, with a row for each battle that the role has reached, the
-// newest on top. The one to be fought next blinks.
+// One stage of the campaign, drawn as a road. It has a row for each battle that the role has
+// reached, the newest on top. The next battle to fight blinks.
 class CStageInfoDlg : public CSingletonDialog<CStageInfoDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "createcopylevel.layout"; }
 
-    static void ShowLastStage();  // of the last battle, or else the role's current one
+    // Shows the stage of the last battle. If there was none, shows the role's current stage.
+    static void ShowLastStage();
 
     void InitData(int stageId);
     void RefreshData();
@@ -28,17 +29,17 @@ public:
     void onRefreshEffect();
     void Clear() { m_rows.ClearPane(); }
 
-    // For the rows and their details.
+    // Called by the rows and by the dialogs with the details of a battle.
     void OnRowChosen(int index);
-    bool PassRow(int index) const;  // tells the player why its battle cannot be fought
+    bool PassRow(int index) const;  // false, with a tip, when its battle cannot be fought
 
     void OnCreate() override;
 
-    // Where the last battle was started. Places are fractions of the list.
+    // Where the last battle was started. Scroll positions are fractions of the list.
     static inline int m_nLastStageID = -1;
-    static inline int m_nLastBattleId = -1;
+    static inline int m_nLastBattleId = -1;  // not used; the role's data has the last battle
     static inline float m_fLastPos = 0;
-    static inline float m_fPanePos = 0;  // at the next rebuild; 0: the battles decide
+    static inline float m_fPanePos = 0;  // for the next refresh; 0: chosen by the battles
 
 private:
     static constexpr int NoRow = -1;
@@ -57,10 +58,11 @@ private:
     void HandleClearAnce();
     void HandleTiliBtnClicked();
 
-    bool m_isOpening = true;  // its opener will name the stage, not the page that it selects
+    // True during OnCreate(). Selecting the button of this page must not choose a stage then.
+    bool m_isOpening = true;
     int m_stageId = 0;
     GUI::ScrollablePane* m_pane = nullptr;
     ItemUnitPane m_rows;
-    int m_blinkingRow = NoRow;  // outlasts a rebuild
+    int m_blinkingRow = NoRow;  // stays when the rows are made anew
     bool m_isBrightening = false;
 };

@@ -8,8 +8,8 @@ namespace dravel::gsp::fight {
 struct MopUpItem;
 }
 
-// What a sweep has brought. Its windows have the names of those of a battle's details, so it cannot
-// be open with one of them.
+// The rewards of a sweep. The dialogs with a battle's details have windows of the same names, so
+// they close when this one opens, and the other way round.
 class CStageInfoRewardDlg : public CSingletonDialog<CStageInfoRewardDlg> {
 public:
     CStageInfoRewardDlg() { m_iStyle = 0; }

@@ -6,8 +6,9 @@ namespace dravel::gsp::task {
 struct cguankaconfig;
 }
 
-// A battle of the campaign that drops items: what it brings and costs. A special one can also be
-// swept, which fights all that is left of it today, and reset, which gives the day's fights back.
+// The details of a campaign battle that drops items: its rewards and its price. A special battle
+// can also be swept and reset. A sweep uses up all fights that are left today. A reset gives the
+// day's fights back.
 class CStageInfoShowDlg : public CSingletonDialog<CStageInfoShowDlg> {
 public:
     CStageInfoShowDlg() { m_iStyle = 0; }
@@ -27,8 +28,8 @@ private:
     void HandleResetBtnClicked();
     void HandleReturnBtnClicked() { OnClose(); }
 
-    int m_row = 0;  // of the stage
+    int m_row = 0;  // in the list of the stage
     int m_battleId = 0;
     int m_stars = 0;
-    int m_fights = 0;  // today
+    int m_fights = 0;  // fights used today
 };

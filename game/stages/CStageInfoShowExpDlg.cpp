@@ -9,7 +9,7 @@ namespace {
 
 constexpr const char* FightButton = "stageimageexp/list/sure";
 
-// The thousands are the camp.
+// The thousands of an id are the number of the camp.
 bool IsFirstOfCampaign(int battleId) {
     return battleId % 1000 == 11;
 }

@@ -6,7 +6,7 @@ namespace dravel::gsp::task {
 struct cguankaconfig;
 }
 
-// A battle of the campaign that drops no items: what it brings and costs.
+// The details of a campaign battle that drops no items: its rewards and its price.
 class CStageInfoShowExpDlg : public CSingletonDialog<CStageInfoShowExpDlg> {
 public:
     CStageInfoShowExpDlg() { m_iStyle = 0; }
@@ -19,6 +19,6 @@ public:
 private:
     void HandleStartBtnClicked();
 
-    int m_row = 0;  // of the stage
+    int m_row = 0;  // in the list of the stage
     int m_battleId = 0;
 };

@@ -25,7 +25,7 @@ float HeightOf(const GUI::Window* window) {
 
 }  // namespace
 
-// A chapter's row. It keeps what it needs of the stage, which any message may replace.
+// A chapter's row. It copies what it needs of the stage, because any message may replace the stage.
 class StageItemUnit : public CWindowHandler {
 public:
     StageItemUnit(const CStageInfo& stage, int64_t index)
@@ -86,7 +86,8 @@ private:
         for (int number = 1; number <= DropCells; ++number) Drop(number).Hide();
     }
 
-    // What clearing it has earned while that can be claimed, and else what its battles drop.
+    // Shows the reward for clearing the stage while it can be claimed, otherwise what the battles
+    // drop.
     void FillDetail() {
         using Items = std::array<std::pair<int, int>, DropCells>;
         const task::cfubenconfig& c = m_config;
@@ -151,7 +152,7 @@ void CStagesDlg::Clear() {
     }
 }
 
-// The row stays where it is on the screen, though one above it folds.
+// The row keeps its place on the screen, even when a row above it is folded.
 void CStagesDlg::ShowItemUnitDetail(int64_t index) {
     GUI::Scrollbar& bar = *m_pane->getVertScrollbar();
     float offset = bar.getScrollPosition();

@@ -11,7 +11,7 @@ class ScrollablePane;
 }
 class StageItemUnit;
 
-// The chapters of the campaign, the newest on top. One row at a time unfolds and tells more.
+// The chapters of the campaign, the newest on top. One row at a time can be unfolded to show more.
 class CStagesDlg : public CSingletonDialog<CStagesDlg> {
 public:
     CStagesDlg();
@@ -20,7 +20,7 @@ public:
 
     void InitData();
     void ShowItemUnitDetail(int64_t index);  // unfolds the row, or folds it
-    void SetStageTop(int stageId);           // that, after scrolling to it
+    void SetStageTop(int stageId);           // unfolds the stage's row and scrolls to it
     void Clear();
 
     void OnCreate() override;

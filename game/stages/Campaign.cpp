@@ -42,7 +42,7 @@ void ShowBattleResult() {
     const CBattleManager& battle = *CBattleManager::GetInstance();
     if (battle.IsWon()) {
         CBattleFailResultDlg::CloseDialog();
-        CItemrewardDlg::CloseDialog();  // its windows have the same names
+        CItemrewardDlg::CloseDialog();  // the next dialog has windows of the same names
         Show(&CBattleResultDlg::Init, battle.GetResult(), battle.GetBattleKind());
     } else {
         CBattleResultDlg::CloseDialog();

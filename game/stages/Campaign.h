@@ -1,5 +1,5 @@
 #pragma once
-// What opens the screens of the campaign, and those before and after every battle.
+// Opens the screens of the campaign, and those before and after each battle.
 
 #include <vector>
 
@@ -7,6 +7,6 @@
 
 std::vector<dravel::gsp::MessageBinding> BindCampaignMessages();
 
-// For the battle's events.
+// Game.cpp binds these to the events of CBattleManager.
 void CloseBattlePreparation();
 void ShowBattleResult();

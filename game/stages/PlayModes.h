@@ -1,4 +1,4 @@
-// What the screens of the play modes do alike.
+// Functions that the screens of several play modes use.
 #pragma once
 
 #include <string>
@@ -7,11 +7,13 @@ namespace GUI {
 class Window;
 }
 
-// For a mode that is no page of the bottom bar. With no button selected, each one leads away.
+// For a mode that is no page of the bottom bar. Deselects all buttons of the bar, because a tap on
+// a selected one would do nothing.
 void ShowBarsOfMode(bool withStatusBar = true);
 
-// For a button that turns the page: the page's name stands below the button's picture.
+// The text of a button that leads to another page: the page's name, moved down below the button's
+// picture.
 std::wstring PageButtonText(int nameMessage);
 
-// For a mode that costs vigour. Null for a layout that does not tell how much there is.
+// Shows how much vigour the role has. Null is ignored, for layouts that lack the window.
 void ShowVigour(GUI::Window* window);

@@ -1,4 +1,4 @@
-// What several screens of the campaign show and do alike.
+// Functions that several screens of the campaign use.
 #pragma once
 
 #include <string>
@@ -14,25 +14,26 @@ struct cguankaconfig;
 class CDialog;
 
 constexpr int AllStarsOfBattle = 3;
-constexpr int AllStarsOfStage = 27;  // however many battles it has
+constexpr int AllStarsOfStage = 27;  // of any stage, however many battles it has
 
 // --- A stage
 
 void ShowStageHead(GUI::ItemCell* cell, GUI::Window* name,
                    const dravel::gsp::task::cfubenconfig& stage);
 std::wstring StarsText(int message, int stars, const dravel::gsp::task::cfubenconfig& stage);
-// Shows its battles, after asking for them if need be; or tells the level that it takes.
+// Opens the stage. If its battles are not known yet, requests them first. When the role's level is
+// too low, only shows a tip.
 void EnterStage(const dravel::gsp::task::cfubenconfig& stage);
 void ClaimStarReward(int stageId);
 void ClaimClearance(int stageId);
 
-// A cell and its caption: "item1" and "name1" below a group, and so on.
+// A cell for an item and its caption, such as the windows "item1" and "name1" of a group.
 class DropCell {
 public:
-    DropCell(const GUI::Window* group, int number);  // throws when one is missing
+    DropCell(const GUI::Window* group, int number);  // throws when a window is missing
 
     void Show(const std::wstring& name, int icon, int color, int count) const;
-    void ShowReward(int itemId, int variant) const;  // of the tables, if there is such an item
+    void ShowReward(int itemId, int variant) const;  // does nothing for an unknown item
     void Hide() const;
 
 private:
@@ -42,10 +43,10 @@ private:
 
 // --- A battle
 
-// Its name, rewards and price, in the windows below the group.
+// Shows the battle's name, rewards and price in the windows of the group.
 void ShowBattleFigures(const GUI::Window* group, const dravel::gsp::task::cguankaconfig& battle);
-bool PassStamina(int needed);  // a role that has less is offered more
-// The fight button of a battle's detail, which was opened from that row of the stage. Unless the
-// battle cannot be fought, the detail closes, and the story or the choice of a helper follows.
+bool PassStamina(int needed);  // a role that has less is offered more stamina
+// Handles the fight button of `detail`, a dialog that was opened from this row of the stage. If the
+// battle can be fought, `detail` closes, and the story or the choice of a helper follows.
 void StartStageBattle(CDialog& detail, int row, int battleId);
 void PrepareStageBattle(int battleId);

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// What an opening throws when the role lacks the hero, the item or the level for it.
+// Thrown by Screen::open when the role lacks the hero, the item or the level that the dialog needs.
 struct NothingToShow : std::runtime_error {
     NothingToShow() : runtime_error("the dialog does not open for this role") {}
 };
@@ -18,7 +18,7 @@ struct Screen {
     std::function<bool()> isOpen;
 };
 
-// What its opener does next, such as InitData(1), goes into the function.
+// `fill` does what the game does after it has opened the dialog, such as InitData(1).
 template <class Dialog> Screen screen(
     const char* layout, void (*fill)(Dialog&) = [](Dialog&) {}) {
     const auto open = [fill] {
@@ -30,5 +30,5 @@ template <class Dialog> Screen screen(
 }
 
 const std::vector<Screen>& AllScreens();
-// The screens that need no role, from the login on; the table above leaves them out.
+// The screens that need no role, from the login on; AllScreens() does not contain them.
 const std::vector<Screen>& ShellScreens();

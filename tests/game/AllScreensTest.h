@@ -13,7 +13,7 @@
 #include "tests/game/AllScreens.h"
 #include "tests/game/ScreenTest.h"
 
-// The rows of a list have the same names but for their numbers.
+// The rows of a list have the same names except for their numbers, which this removes.
 inline std::string WithoutDigits(std::string text) {
     const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
     text.erase(std::remove_if(text.begin(), text.end(), isDigit), text.end());
@@ -29,7 +29,7 @@ protected:
         if (start == InTheWorld) Enter("master");
     }
 
-    // Anew, with the server's answer.
+    // Opens the screen anew, and waits until it shows the server's answer.
     void OpenScreen(const Screen& screen) {
         screen.close();
         screen.open();
@@ -49,7 +49,7 @@ protected:
         return GetGameApplication()->GetGameState() == CGameApplication::StateBattle;
     }
 
-    // The player can still get to a page, and that shows what the server has to say.
+    // Checks that the player can still open a page, and that it shows the server's answer.
     void ExpectToGetOn() {
         EXPECT_FALSE(IsWaiting());
         // These stay until the player closes them.

@@ -5,7 +5,8 @@
 
 #include "config/Table.h"
 
-// Lets a test change records of the demo's tables, which outlast it, and puts them back at its end.
+// Lets a test change records of the demo's tables. The tables outlive the test, so the destructor
+// restores the records.
 class AlteredRecords {
 public:
     ~AlteredRecords() {

@@ -1,5 +1,5 @@
-// A button clicks a moment after it is tapped, and the server answers later still. So screens can
-// open in an order that nobody meant, and the player has to get out of each.
+// A button clicks a moment after it is tapped, and the server answers even later. So screens can
+// open in an order that nobody intended. The player must be able to leave each of them.
 #include <SDL_keyboard.h>
 
 #include "game/home/CConfirm2Dlg.h"

@@ -33,7 +33,8 @@ TEST_F(DemoLayouts, AllLoadAndNamePicturesThatExist) {
     const std::regex picture("set:\\w+ image:\\w+");
     for (const auto& file :
          std::filesystem::directory_iterator(BINARY_DIR "/demo/artres/layouts")) {
-        if (file.path().stem() == "gallerydisabled") continue;  // the same names as its twin
+        // Its windows have the same names as those of gallery.layout.
+        if (file.path().stem() == "gallerydisabled") continue;
         SCOPED_TRACE(file.path());
         EXPECT_NO_THROW(
             GUI::WindowManager::getSingleton().destroyWindow(open(file.path().filename())));

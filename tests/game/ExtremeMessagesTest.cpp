@@ -1,4 +1,4 @@
-// Whatever the server says, as long as it is well-formed, does no harm: nothing crashes, hangs or
+// Well-formed messages of the server do no harm, whatever their values: nothing crashes, hangs or
 // throws, and the game can be played afterwards. Overflows show under the sanitizers.
 #include <cmath>
 #include <random>
@@ -12,7 +12,8 @@ namespace {
 
 using namespace dravel::gsp;
 
-// Replaces so many fields of a hundred: all of them by one and the same extreme, or each by any.
+// Replaces a percentage of a message's values by extremes: all by the same kind, or each by any
+// kind.
 class Extremes : public FieldValues {
 public:
     enum Kind { Zero, MinusOne, Least, Most, One, Any };
@@ -25,7 +26,8 @@ public:
     Extremes(Mixture mixture, std::mt19937& dice) : mixture_(mixture), dice_(dice) {}
 
     int64_t number(int64_t present, int64_t least, int64_t most) override {
-        // Small ones are kinds and places, the others keys and records of the demo's tables.
+        // The small numbers are valid kinds and places, the others valid keys and records of the
+        // demo's tables.
         static constexpr int64_t Meaningful[] = {1, 1, 2,   2,    3,    4,    5,
                                                  6, 9, 103, 1031, 3001, 4151, 9106};
         return pick<int64_t>(present, {0, -1, least, most, oneOf(Meaningful)});
@@ -65,13 +67,14 @@ private:
     std::mt19937& dice_;
 };
 
-// The last ones change little in what the demo's server has said, so they get past its checks.
+// The last mixtures change only a few values of the server's real messages, so these get past the
+// game's checks.
 constexpr Extremes::Mixture Mixtures[] = {
     {Extremes::Zero, 100}, {Extremes::MinusOne, 100}, {Extremes::Least, 100}, {Extremes::Most, 100},
     {Extremes::One, 100},  {Extremes::Any, 100},      {Extremes::Any, 30},    {Extremes::Any, 3},
 };
 
-// Once for each mixture.
+// Each test runs once for each mixture.
 class ExtremeMessagesTest : public AllScreensTest, public testing::WithParamInterface<size_t> {
 protected:
     explicit ExtremeMessagesTest(Start start = InTheWorld) : AllScreensTest(start) {
@@ -90,7 +93,7 @@ protected:
         if (start == InTheWorld) Enter("master");
     }
 
-    // Its handlers run at once; it is drawn with the next frame.
+    // Runs the message's handlers at once. The result is drawn with the next frame.
     void Handle(const MessageKind& kind, size_t mixture) {
         const auto message = WellFormed(kind, Mixtures[mixture % std::size(Mixtures)]);
         if (!message) return;
@@ -104,7 +107,8 @@ protected:
         EXPECT_NO_THROW(Frames()) << kind.name;
     }
 
-    // On what the messages have left of the role, if that is enough.
+    // Opens the screen again if a message has closed it. The role stays as the messages have left
+    // it, or enters anew if the screen does not open for it any more.
     void KeepOpen(const Screen& screen) {
         if (screen.isOpen() && !IsInBattle()) return;
         if (IsInBattle()) CBattleManager::GetInstance()->OnBattleEnd();
@@ -120,7 +124,7 @@ protected:
     std::mt19937 dice{uint32_t(GTEST_FLAG_GET(random_seed) + GetParam())};
 
 private:
-    // Null when the message's own check takes none of that mixture.
+    // Null when the message's own check refuses all attempts with this mixture.
     std::unique_ptr<aio::Protocol> WellFormed(const MessageKind& kind, Extremes::Mixture mixture) {
         for (; mixture.percent > 0; mixture.percent = mixture.percent * 3 / 4) {
             Extremes values(mixture, dice);
@@ -141,8 +145,9 @@ private:
     bool isExtreme_ = false;
 };
 
-// The screens are dealt out to these tests. Each gets every mixture of every message, unless the
-// first takes it away; which is the first, and which is drawn, differs from screen to screen.
+// Each test gets a share of the screens. Each screen gets every message in one mixture after
+// another. When a message closes the screen, the screen opens again for the next message. The order
+// differs from screen to screen.
 TEST_P(ExtremeMessagesTest, DoNoHarmOnAnyScreen) {
     for (size_t place = GetParam(); place < AllScreens().size(); place += std::size(Mixtures)) {
         const Screen& screen = AllScreens()[place];
@@ -195,7 +200,7 @@ TEST_P(ExtremeMessagesTest, ABattleOfThemComesToAnEnd) {
     }
 }
 
-// No role has entered since the start, until the message that brings one, which comes last.
+// No role has entered yet. The message with which a role enters comes last.
 class ExtremeMessagesAtTheLoginTest : public ExtremeMessagesTest {
 protected:
     ExtremeMessagesAtTheLoginTest() : ExtremeMessagesTest(AtTheLogin) {}
@@ -206,7 +211,7 @@ protected:
     }
 };
 
-// Once for each screen.
+// Runs once for each screen.
 TEST_P(ExtremeMessagesAtTheLoginTest, DoNoHarm) {
     const Screen& screen = ShellScreens()[GetParam()];
     SCOPED_TRACE(screen.layout);

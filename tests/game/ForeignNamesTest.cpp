@@ -1,5 +1,4 @@
-// Players name themselves as they like. Every screen shows such a name as it is, within its
-// sentences too.
+// Players can choose any name. Every screen shows it unchanged, also within sentences.
 #include <gmock/gmock.h>
 
 #include <algorithm>
@@ -29,9 +28,10 @@ namespace {
 
 using namespace dravel::gsp;
 
-using Texts = std::map<std::string, std::set<std::string>>;  // by window, without its row
+// The texts by window name, without the number of the row.
+using Texts = std::map<std::string, std::set<std::string>>;
 
-// What another player, and the server, say to "master".
+// Another player, who sends messages to "master".
 class Neighbour {
 public:
     explicit Neighbour(Screens& game)
@@ -60,7 +60,7 @@ private:
     const int64_t master_;
 };
 
-// What AllScreens() lacks, or shows with names of its own.
+// Screens with names that AllScreens() lacks, or opens with names of its own.
 constexpr void (*Others[])(Screens& game, const std::wstring& name) = {
     [](Screens& game, const std::wstring&) {
         game.Open<CMsglistDlg>();
@@ -79,14 +79,14 @@ constexpr void (*Others[])(Screens& game, const std::wstring& name) = {
     [](Screens& game, const std::wstring& name) {
         constexpr int HasDrawn = 601;
         game.Receive(server::notice(HasDrawn, {name, L"tea"}));
-        CMessagetipsDlg::openMsg();  // in place of the tip that scrolls there
+        CMessagetipsDlg::openMsg();  // replaces the notice that scrolls there
     },
     [](Screens& game, const std::wstring& name) {
         game.Receive(server::notice(server::refusal::TooFew, {name}));
     },
     [](Screens& game, const std::wstring&) {
         game.Open<CZhenyingFightDlg>();
-        game.Wait(70'000);  // until the first fights
+        game.Wait(70'000);  // until the first fights are over
     },
     [](Screens& game, const std::wstring&) {
         game.Open<CZhenyingFightDlg>();
@@ -136,12 +136,13 @@ constexpr const char* ShowNames[] = {
 
 void Read(Texts& texts) {
     for (app::PlayedGame::Window window : app::windows::visible()) {
-        std::replace(window.text.begin(), window.text.end(), '\n', ' ');  // tips break their lines
+        // Tips break their texts into lines.
+        std::replace(window.text.begin(), window.text.end(), '\n', ' ');
         texts[window.name.substr(window.name.find_first_not_of("0123456789"))].insert(window.text);
     }
 }
 
-// In a world where everybody has that name.
+// Reads all screens in a world where everybody has this name.
 Texts ReadEverything(const std::wstring& name) {
     Screens game;
     game.IgnoreBrokenWords();

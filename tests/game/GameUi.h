@@ -1,5 +1,5 @@
 #pragma once
-// What tests of the game's screens do with its user interface.
+// Functions with which tests build layouts, listen to windows and tap.
 #include <list>
 
 #include "engine/core/EngineInput.h"
@@ -12,8 +12,8 @@
 
 class GameUi : public PFS::Sandbox, protected DemoUi {
 protected:
-    // A layout of the test's own, whose XML stands between the layout's tags. From then on, those
-    // of the demo are not found.
+    // Writes a layout for the test. `windows` is the XML inside its root element. From the first
+    // call on, the demo's own layouts are not found any more.
     void write(const std::string& layout, const std::string& windows) {
         if (mounts.empty()) {
             Mount(L"/screens", Native());

@@ -1,5 +1,5 @@
-// The soft keyboard is there when a box is tapped, not when a finger only ends there, and gone when
-// its page is, on every screen.
+// On every screen the soft keyboard appears when a text box is tapped, but not when a finger only
+// slides onto the box. It disappears with its page.
 #include <sstream>
 
 #include "app/GameWindows.h"
@@ -20,7 +20,7 @@ protected:
         return names;
     }
 
-    // The player may close it by himself, and tap the box again.
+    // Taps each box, closes the keyboard as the player may, and taps the box again.
     void TapBoxesOf(const Screen& screen) {
         SCOPED_TRACE(screen.layout);
         OpenScreen(screen);
@@ -37,7 +37,7 @@ protected:
         screen.close();
     }
 
-    // From a place that takes no text.
+    // Slides a finger onto the box, from a place that takes no text.
     void FlickOnto(const GUI::Window& box) {
         const GUI::Rect area = box.getUnclippedOuterRect();
         const int x = int(area.d_left) + 20, y = int(area.d_top + area.d_bottom) / 2;

@@ -1,4 +1,4 @@
-// A phone's server takes half a second. What the player has tapped on meanwhile counts.
+// On a phone, the server's answers take a while. What the player taps meanwhile has its effect.
 #include "game/events/CChengJiuDlg.h"
 #include "game/events/CEventDlg.h"
 #include "game/events/shop/CAddCashDlg.h"
@@ -25,7 +25,7 @@ namespace {
 
 using LateAnswersTest = ScreenTest;
 
-// Most open and ask; the last three only ask, and the answer opens them.
+// Most of these dialogs open at once and then ask the server. The last three open with the answer.
 constexpr struct {
     const char* name;
     void (*tap)();
@@ -102,7 +102,7 @@ TEST_F(LateAnswersTest, WhatAPageAsksForByItselfDoesNotBringItBack) {
     Enter();
     Open<CZhenyingFightDlg>();
     SetAnswers(Answers::Held);
-    Receive(campwar::msg::SSendCampWarState());  // whose time is over
+    Receive(campwar::msg::SSendCampWarState());  // whose time is over, so the page asks again
     SendToServer(exchange::CRequestGoods());
     ForgetSent();
     for (int frame = 0; frame < 150; ++frame) Frames();

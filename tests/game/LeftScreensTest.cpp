@@ -1,5 +1,5 @@
-// Between a tap and its answer the player may go elsewhere, or lose the connection. Whatever he has
-// tapped on any screen, no answer takes him back.
+// After a tap, the player may go to another screen or lose the connection before the server
+// answers. No answer takes him back, whatever he has tapped on any screen.
 #include <map>
 #include <set>
 
@@ -19,15 +19,17 @@
 
 namespace {
 
-constexpr int Parts = 8;  // of the screens, which run side by side
+// The screens are split into this many tests, which can run at the same time.
+constexpr int Parts = 8;
 constexpr int RowsOfAList = 8;
 
-// What the player has paid or worked for is shown wherever he is, and so are notices. A card that
-// he has bought brings the role anew, which leads home.
+// Screens that an answer may open anywhere: rewards and purchases, and notices. When the player has
+// bought a card, the role is sent again, which leads to the home screen.
 const std::set<std::string> News = {"itemreward",      "heronine",    "militaryinformation",
                                     "stagerewarditem", "messagetips", "maininterfaceone"};
 
-// What is there when the connection is back: the home screen, or one that fills itself anew.
+// Screens that may be open after the connection is back: the home screen, and one that fills itself
+// again.
 const std::set<std::string> Kept = {"maincontrol", "topcontrol", "messagetips", "maininterfaceone",
                                     "militarystrong"};
 
@@ -69,10 +71,11 @@ protected:
         return open;
     }
 
-    // False when they lead elsewhere.
+    // Opens the screen and taps these buttons. Returns false when they open or close a screen.
     bool Open(const Screen& screen, const Taps& taps) {
         if (GetGameApplication()->GetGameState() != CGameApplication::StateWorld) Enter("master");
-        // Where the last departure has led; the next one would be none.
+        // Departures lead to these two. If one were open already, the next departure would change
+        // nothing.
         CSettingDlg::CloseDialog();
         CNewEmailDlg::CloseDialog();
         OpenScreen(screen);
@@ -90,7 +93,7 @@ protected:
         return nullptr;
     }
 
-    // Else many a button has nothing to ask for.
+    // Many buttons send no request while a text box is empty.
     static void FillTextBoxes() {
         for (const auto& window : app::windows::visible())
             if (auto* const box = dynamic_cast<GUI::Editbox*>(
@@ -106,8 +109,8 @@ protected:
         Frames(2);
     }
 
-    // Those that can be tapped now, and were not known with this text. The bars have their own
-    // turn.
+    // Returns the buttons that can be tapped now and are not yet known with their present text. The
+    // buttons of the bars are left to the tests of the bars.
     static Taps NewButtons(const Screen& screen, std::map<std::string, int>& known) {
         Taps buttons;
         for (const auto& window : app::windows::visible()) {
@@ -142,7 +145,7 @@ protected:
         SetAnswers(Answers::On);
         Frames(3);
         const Names now = OpenScreens();
-        bool isNews = false;  // which may come as a page
+        bool isNews = false;  // news may open as a page, which closes others
         for (const std::string& layout : now) {
             if (left.count(layout)) continue;
             EXPECT_TRUE(News.count(layout)) << layout << " has opened";
@@ -153,7 +156,7 @@ protected:
                 << layout << " has closed";
     }
 
-    // A tab or a question brings buttons that were not there before.
+    // Taps all buttons of the screen, also those that appear only after another button is tapped.
     void TapAll(const Screen& screen) {
         std::map<std::string, int> known;
         std::vector<Taps> ways{{}};

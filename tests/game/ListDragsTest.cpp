@@ -1,4 +1,4 @@
-// A finger on every list of the game that is long enough to scroll.
+// Drags every list of the game that is long enough to scroll.
 #include <map>
 
 #include "app/GameWindows.h"
@@ -16,9 +16,9 @@ namespace {
 using GUI::Vector2;
 using platform::Finger;
 
-constexpr float Slop = 40;  // after so much, each drag has begun
+constexpr float Slop = 40;  // after this distance, every drag has begun
 
-// All clicks, whoever hears them.
+// Records all clicks, also those that no dialog handles.
 class Clicks {
 public:
     Clicks() {
@@ -48,8 +48,8 @@ struct List {
     float Room() const { return bar->getDocumentSize() - bar->getPageSize(); }
     Vector2 Along(float way) const { return bar->isVertical() ? Vector2(0, way) : Vector2(way, 0); }
 
-    // A point on each kind of part in its rows: the first along the list, which a finger that draws
-    // the list on leaves soonest.
+    // A point on each kind of window in the rows. It is the first one along the list, so that a
+    // finger that drags the list leaves the window as soon as possible.
     std::map<std::string, Vector2> Parts() const {
         constexpr float Step = 6;
         std::map<std::string, Vector2> parts;
@@ -67,7 +67,7 @@ struct List {
 
 class ListDragsTest : public AllScreensTest {
 protected:
-    // A list scrolls the way that its finger does.
+    // All visible lists, each with the scrollbar of the direction in which a finger drags it.
     static std::vector<List> Lists() {
         std::vector<List> lists;
         for (const auto& visible : app::windows::visible()) {
@@ -89,7 +89,8 @@ protected:
                 GUI::WindowManager::getSingleton().findWindow(visible.name);
             const auto* const tab = dynamic_cast<const GUI::GroupButton*>(window);
             if (!tab && window->getType() != "GameLook/PageButton") continue;
-            if (visible.name.rfind("maincontrol/", 0) == 0) continue;  // which opens other pages
+            // These tabs open other pages.
+            if (visible.name.rfind("maincontrol/", 0) == 0) continue;
             if ((tab ? tab->isSelected() : window->isDisabled()) == chosen)
                 tabs.push_back(visible.name);
         }
@@ -110,7 +111,8 @@ protected:
         Frames();
     }
 
-    // As a phone tells of it: two moves for each frame, the last some time before the release.
+    // Sends touches as a phone does: two moves for each frame, and the last one a frame before the
+    // release.
     void Swipe(const Vector2& from, const Vector2& way, int frames, int framesAtRest = 0) {
         Touch(Finger::Down, from.d_x, from.d_y);
         for (int move = 1; move <= 2 * frames; ++move) {
@@ -138,7 +140,8 @@ protected:
         EXPECT_EQ(list.bar->getScrollPosition(), moved) << "it does not rest";
     }
 
-    // The touch that stops it again is at another place, or it could only be a double click.
+    // The list is stopped by a touch at another place. At the same place, the touch could be the
+    // second of a double click.
     void ExpectToFly(const List& list, const Vector2& from) {
         list.bar->setScrollPosition(0);
         Swipe(from + list.Along(Slop), list.Along(-100), 4);
@@ -153,7 +156,7 @@ protected:
         EXPECT_EQ(list.bar->getScrollPosition(), flying) << "a touch does not stop it";
     }
 
-    // After a click the list may be gone.
+    // Fails the test when something was clicked. The list may be gone then.
     bool HasClicked() {
         Wait(MillisecondsToClick);
         const std::string clicked = clicks_.Take();
@@ -161,8 +164,8 @@ protected:
         return !clicked.empty();
     }
 
-    // The trial gets a point on each part of each list of the game, and answers false when it has
-    // pressed something.
+    // Calls the trial with a point on each part of each list of the game. A trial returns false
+    // when it has pressed something.
     void TryLists(float leastRoom, const std::function<bool(const List&, const Vector2&)>& trial) {
         for (const Screen& screen : AllScreens()) {
             ForgetSent();
@@ -239,7 +242,7 @@ TEST_F(ListDragsTest, EachListThatIsFilledAnewGoesOnWithTheFinger) {
     EXPECT_GT(filledAnew, 30);
 }
 
-// Whatever glided before.
+// This also holds when the list was still gliding before.
 TEST_F(ListDragsTest, AnotherTabBeginsWhereItAlwaysDoesAndRests) {
     int thrown = 0;
     for (const Screen& screen : AllScreens()) {

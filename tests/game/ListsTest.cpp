@@ -6,7 +6,7 @@
 
 namespace {
 
-// In the lines of play scripts.
+// `road` and `then` are lines of play scripts.
 struct Tapped {
     const char* name;
     const char* road;    // from the home screen

@@ -18,7 +18,7 @@ namespace {
 using BoxesTest = ScreenTest;
 using TipsTest = ScreenTest;
 
-// A button shrinks while it is held, and its caption does not.
+// A button shrinks while it is held, but its caption does not.
 void ExpectCaptionsToFitHeldButtons(Screens& game) {
     constexpr float Held = 0.9F;
     for (const auto& window : app::windows::visible()) {
@@ -29,8 +29,8 @@ void ExpectCaptionsToFitHeldButtons(Screens& game) {
     }
 }
 
-// The game throws at a missing picture, a cut text and a broken word. Pictures take time, so they
-// are made only when a size is asked for.
+// The fixture throws for a missing picture, a cut text or a broken word. Saving a picture takes
+// time, so that happens only when a screen size is set.
 void ExpectNoFlaw(Screens& game, const Screen& screen) {
     SCOPED_TRACE(screen.layout);
     game.LookForCutTexts();
@@ -76,7 +76,8 @@ TEST_F(TipsTest, AnyMessageFloatsWithItsWordsWhole) {
     const std::vector<int> ids = idsOf(messages);
     ASSERT_FALSE(ids.empty());
     for (const int id : ids) {
-        if (messages.getRecorder(id).msg.find(L"<T") != std::wstring::npos) continue;  // a page
+        // This text belongs to a page, not to a tip.
+        if (messages.getRecorder(id).msg.find(L"<T") != std::wstring::npos) continue;
         SCOPED_TRACE(id);
         ShowTip(id, {L"Harbourlight Cutlass shard", L"1234567", L"Old Tam"});
         EXPECT_NO_THROW(Frames());

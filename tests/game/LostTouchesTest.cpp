@@ -1,4 +1,4 @@
-// Touches that the player does not mean, or that never end, take no tap away.
+// Accidental touches, and touches that never end, do not prevent any tap.
 #include <cmath>
 
 #include "app/GameWindows.h"
@@ -8,13 +8,13 @@
 
 namespace {
 
-// The system takes a touch away in the middle, on each type of widget that the game has.
+// The system cancels a touch before it ends, on each type of widget that the game has.
 class LostTouchesTest : public GameUi {
 protected:
     void Wait(int frames) {
         while (frames-- > 0) frame();
     }
-    // Once it has been moved into the middle of the screen.
+    // Moves the widget to half the height of the screen, and returns its centre.
     GUI::Vector2 PointOn(const GUI::Window& widget) {
         const auto middle = [&] { return widget.getUnclippedOuterRect().getCentre(); };
         gallery->setYPosition(gallery->getYPosition() + GUI::UDim(0, 480 - middle().d_y));
@@ -26,7 +26,7 @@ protected:
 };
 
 TEST_F(LostTouchesTest, LeaveNothingPressedAndTakeNoTap) {
-    constexpr float Longer = 4000;  // than the screen
+    constexpr float Longer = 4000;  // higher than the screen
     gallery->setMaxSize({{1, 0}, {0, Longer}});
     gallery->setHeight({0, Longer});
     ui().AddWndToRootWindow(gallery);
@@ -62,7 +62,8 @@ TEST_F(LostTouchesTest, LeaveNothingPressedAndTakeNoTap) {
     EXPECT_GT(types.size(), 40u);
 }
 
-// A finger beside the one that taps; on a high screen there is a border around the game.
+// Another finger touches the screen beside the one that taps. On a high screen it may touch the
+// border around the game.
 using OtherFingerTest = ScreenTest;
 
 TEST_F(OtherFingerTest, AHandThatHoldsThePhoneTakesNoTap) {
@@ -87,10 +88,10 @@ TEST_F(OtherFingerTest, AHandThatHoldsThePhoneTakesNoTap) {
     }
 }
 
-// Quick and careless fingers.
+// Taps by quick and careless fingers.
 class AnyTapTest : public AllScreensTest {
 protected:
-    // After which a tap has clicked, and the next one makes no double click.
+    // After this time a tap has clicked, and another tap makes no double click with it.
     static constexpr int MillisecondsToNextTap = 1000 * platform::DoubleClickTime + 70;
 
     static GUI::Vector2 MiddleOf(const GUI::Window& window) {
@@ -101,7 +102,7 @@ protected:
         return GUI::System::getSingleton().getTargetWindow(point, false) == &window;
     }
 
-    // Slowly enough for no swipe.
+    // Taps with a finger that slips, but too slowly for a swipe.
     void TapAndSlip(const GUI::Vector2& from, const GUI::Vector2& way) {
         constexpr int Moves = 6;
         Touch(platform::Finger::Down, from.d_x, from.d_y);
@@ -113,7 +114,7 @@ protected:
         Touch(platform::Finger::Up, from.d_x + way.d_x, from.d_y + way.d_y);
     }
 
-    // Whether it hears of the tap; its handlers do not.
+    // Whether the tap reaches the window. The window's own handlers do not run.
     bool HearsTap(GUI::Window& window, const GUI::Vector2& from, const GUI::Vector2& way) {
         struct Listener {
             const GUI::Window* window;
@@ -135,7 +136,7 @@ protected:
         return listener.heard;
     }
 
-    // What is tapped on the screen, one of each kind.
+    // The visible windows that react to taps, one of each kind.
     std::vector<GUI::Window*> NewTargets() {
         std::vector<GUI::Window*> targets;
         for (const auto& visible : app::windows::visible()) {

@@ -1,4 +1,4 @@
-// What a phone does to a game, on every screen and in a battle; and a game that is played for long.
+// Interruptions by the phone, on every screen and in a battle, and a game that is played for long.
 #include <GLES2/gl2.h>
 #include <malloc.h>
 
@@ -10,14 +10,15 @@
 #include "tests/TemporaryFolder.h"
 #include "util/StringCover.h"
 
-// The sanitizers have an allocator of their own.
+// Null without a sanitizer. The sanitizers have an allocator of their own.
 extern "C" [[gnu::weak]] size_t __sanitizer_get_current_allocated_bytes();
 
 namespace {
 
 constexpr int MillisecondsOfTheStory = 21'000;
 
-// Unfolded in the background, where the GL context goes too, and folded again.
+// A phone is unfolded in the background, where it also loses the GL context, and folded again
+// later.
 const std::string AnotherSurface =
     "background\n surface 480 320\n lose-context\n foreground\n picture /dev/null\n"
     "surface 640 960";
@@ -56,7 +57,8 @@ protected:
         return names;
     }
 
-    // No time passes between the two pictures.
+    // The screen looks the same before and after the mishap. No time passes between the two
+    // pictures.
     void ExpectNoTraceOf(const std::string& mishap) {
         const std::string before = folder_.path / "before.png";
         const std::string after = folder_.path / "after.png";
@@ -82,7 +84,7 @@ TEST_F(MishapsTest, ASurfaceOfAnotherSizeTakesNoMoreTextures) {
         for (GLuint name = 1; name <= Names; ++name) count += glIsTexture(name);
         return count;
     };
-    int before = 0;  // with those of the border, which the first surface lacks
+    int before = 0;  // includes the textures of the border, which the first surface lacks
     for (const char* size : {"480 320", "1080 1100", "640 960"}) {
         PlayAtOnce("surface " + std::string(size) + "\n picture /dev/null");
         const int now = textures();
@@ -115,7 +117,7 @@ TEST_F(MishapsAtTheLoginTest, TheBackgroundAndAnotherSurfaceLeaveNoTrace) {
     }
 }
 
-// Where the login screen has gone, there must be the button that connects again.
+// Without a login screen, there must be a button that connects again.
 TEST_F(MishapsAtTheLoginTest, AfterALostConnectionANewPlayerStillGetsIn) {
     constexpr int NoConnection = 214;
     int players = 0;
@@ -131,7 +133,7 @@ TEST_F(MishapsAtTheLoginTest, AfterALostConnectionANewPlayerStillGetsIn) {
             LogInAgain();
             Wait(MillisecondsOfTheStory);
             ASSERT_TRUE(IsShown("initmilitary"));
-            CTexiaoDlg::CloseDialog();  // it has no effect whose end would close it
+            CTexiaoDlg::CloseDialog();  // it closes only after its effect, which is missing
             Open<CInitmilitaryDlg>().onSetCharacterName(s2ws(name));
             Tap("initmilitary/createbutton");
             PlayAtOnce("gone network\n until maininterface");

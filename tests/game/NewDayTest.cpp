@@ -1,4 +1,4 @@
-// A page that stays open over midnight shows the new day, and what the player does goes on.
+// A page that stays open over midnight shows the new day, and the player's actions still work.
 #include <set>
 
 #include "game/events/CEventDlg.h"
@@ -22,7 +22,8 @@ protected:
 };
 
 TEST_F(NewDayTest, APageThatStaysOpenIsAsTheSamePageAnew) {
-    // The result of an exercise, which earns more on one day, and advice after a battle.
+    // Pages about something past: the result of an exercise, which earns more on one day, and
+    // advice after a battle.
     const std::set<std::string> tellOfThePast = {"confirm4", "battlelose"};
     for (const Screen& screen : AllScreens()) {
         if (tellOfThePast.count(screen.layout)) continue;

@@ -1,6 +1,6 @@
-// A number that is shown is true. After each action, the page that lies open, the status bar and
-// the marks say what a player reads there who has just logged in, and the price that was shown is
-// what was paid. So they do when that page stays open until the next day.
+// All numbers on the screen are true. After each action, the open page, the status bar and the
+// marks show what they show to a player who has just logged in, and the price that was shown is
+// what was paid. This also holds when the page stays open until the next day.
 #include <gmock/gmock.h>
 
 #include "demo/server/Stats.h"
@@ -12,12 +12,13 @@ using server::Currency;
 
 namespace {
 
-// In the lines of play scripts.
+// `road`, `act` and `asks` are lines of play scripts.
 struct Action {
     const char* name;
     const char* road;  // from the home screen to the page that it leaves open
     const char* act;
-    // The window that tells what it costs, and what opens that one.
+    // `price` is the window that shows the cost, and `asks` does what is needed before the cost is
+    // shown. Without `price`, nothing is compared with what was paid.
     const char* price = nullptr;
     Currency currency = Currency::Gold;
     const char* asks = "";
@@ -210,12 +211,13 @@ protected:
     static constexpr const char* AchievementMark = "topcontrol/di/di1/nchengjiu";
     static constexpr int UntilTipsHaveGone = 6000;
 
-    // With something left to buy and to claim.
+    // Enters with something left to buy and to claim.
     server::Player& EnterPrepared() {
         server::Player& role = RoleOf("veteran");
-        server::takeItems(role, HotStew, server::countItems(role, HotStew));  // or none is for sale
+        // Stamina is for sale only when no stew is left.
+        server::takeItems(role, HotStew, server::countItems(role, HotStew));
         server::give(role, Currency::LadderScore, 5000);
-        server::take(role, Currency::Gold, 500);  // which earns a reward
+        server::take(role, Currency::Gold, 500);  // spending this much earns a reward
         return Enter();
     }
 
@@ -223,12 +225,12 @@ protected:
         Play(road);
         Wait(UntilTipsHaveGone);
         Looks anew = LooksOfAll();
-        anew.erase(AchievementMark);  // may be lit again on its own page
+        anew.erase(AchievementMark);  // may be lit again on the page of achievements
         page.erase(AchievementMark);
         ExpectSame(page, anew);
     }
 
-    // "10/2000" costs 10, and "Stamina 20 for 40 gold" 40.
+    // The price is the last number before a slash: 10 in "10/2000", 40 in "Stamina 20 for 40 gold".
     int64_t PriceIn(const std::string& window) {
         const std::string text = TextOf(window);
         std::smatch number;

@@ -1,4 +1,4 @@
-// What costs something is paid once, and a gift claimed once, however soon the button is tapped
+// Everything is paid for once, and each gift is claimed once, however soon the button is tapped
 // again and however long the answer takes.
 #include "game/shell/ui/CWaitingDlg.h"
 #include "GUI/include/Window.h"
@@ -27,7 +27,7 @@ struct Order {
     const char* name;
     uint32_t request;
     const char* road;    // from the home screen, in the lines of play scripts
-    const char* button;  // that gives the order
+    const char* button;  // sends the request
 };
 
 #define CAMP_WAR "tap maincontrol/zhenyingzhan\n until zhenying/*/zimage/go 25\n"
@@ -204,7 +204,7 @@ const Order Orders[] = {
      "teamoperation/invite"},
     {"EndFriendship", friends::CDelFriend::TYPE, FRIENDS, "0frienditem/back/del"},
 
-    // --- Pages that only open when they are answered
+    // --- Pages that open only with the server's answer
     {"HelpersPage", helper::msg::CHelpers::TYPE,
      "tap maincontrol/ladder\n tap createcopylevel/case/back/return\n"
      "tap 2createcopyitem/back/go\n tap 3createcopylevelitem/back",
@@ -223,13 +223,13 @@ void PrintTo(const Order& order, std::ostream* output) {
     *output << order.name;
 }
 
-// In milliseconds after the first tap.
+// Further taps, in milliseconds after the first one.
 struct Haste {
     const char* name;
     std::vector<int> moreTaps;
-    int answer;  // since the order has left
+    int answer;  // milliseconds from the request to its answer
 };
-// The second of the double tap ends when the first has just clicked.
+// The second tap of the double tap ends just after the first one has clicked.
 const Haste Hastes[] = {{"WithADoubleTap", {200}, 0}, {"OnASlowLine", {120, 700}, 1500}};
 
 using Case = std::tuple<Order, Haste>;
@@ -264,7 +264,8 @@ class OrdersTest : public HastyTapsTest, public testing::WithParamInterface<Case
 TEST_P(OrdersTest, ArePaidOnce) {
     const auto& [order, haste] = GetParam();
     server::Player& role = RoleOf("veteran");
-    server::takeItems(role, HotStew, server::countItems(role, HotStew));  // or none is for sale
+    // Stamina is for sale only when no stew is left.
+    server::takeItems(role, HotStew, server::countItems(role, HotStew));
     server::give(role, server::Currency::LadderScore, 5000);
     Enter();
     Play(order.road);
@@ -291,7 +292,8 @@ INSTANTIATE_TEST_SUITE_P(, OrdersTest,
                          testing::Combine(testing::ValuesIn(Orders), testing::ValuesIn(Hastes)),
                          NameOf);
 
-// Each opens a box whose own button lies just there, and gives the order.
+// Each of these buttons opens a box. The box has its own button at the same place, which sends the
+// request.
 const Order Questions[] = {
     {"Stamina", item::CRequestRecover::TYPE,
      "tap maincontrol/ladder\n tap 0createcopylevelitem/back", "stageimageexp/list/sure"},
@@ -309,8 +311,8 @@ TEST_F(HastyTapsTest, OpenABoxButDoNotAnswerIt) {
         Play(question.road);
         Wait(MillisecondsToSlideIn);
         GUI::Rect button = WindowOf(question.button).getUnclippedOuterRect();
-        button.d_right -= 20;  // in the shop the other one lies under its left part
-        TapAt(button, 18);     // a slow finger: the box opens after it has gone
+        button.d_right -= 20;  // in the shop, the box's button lies under the left part
+        TapAt(button, 18);     // a slow finger, which leaves before the box opens
         Pass(250);
         TapAt(button);
         Pass(1000);

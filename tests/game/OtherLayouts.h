@@ -1,5 +1,5 @@
 #pragma once
-// Layouts that differ from ours, for tests of what a dialog does whatever its layout says.
+// Changed copies of the demo's layouts, for tests of what a dialog does whatever its layout says.
 #include <filesystem>
 #include <fstream>
 #include <functional>
@@ -12,7 +12,8 @@
 #include "pfs/CEnv.h"
 #include "tests/TemporaryFolder.h"
 
-// Whether windows of the type have it. For layouts that must load.
+// Whether windows of this type have the property. A layout that sets an unknown property does not
+// load.
 inline bool HasProperty(const std::string& type, const std::string& property) {
     static std::map<std::pair<std::string, std::string>, bool> known;
     const auto [found, isNew] = known.insert({{type, property}, false});
@@ -29,7 +30,7 @@ class OtherLayouts {
 public:
     using Texts = std::map<std::string, std::string>;  // by file name
 
-    // Ours, once the given function has changed them.
+    // Copies the demo's layouts, changed by the given function.
     explicit OtherLayouts(const std::function<void(Texts&)>& change) {
         Texts texts;
         for (const auto& file :
@@ -41,7 +42,7 @@ public:
     }
     ~OtherLayouts() { PFS::CEnv::Unmount(place_, false); }
 
-    // Those that open from now on have these layouts, until the next role enters.
+    // Dialogs that open from now on have these layouts, until the next role enters.
     void use() const { lookIn(place_ + L"/"); }
     static void useOurs() { lookIn(L"/ui/layouts1/"); }
 
@@ -55,5 +56,5 @@ private:
 
     TemporaryFolder folder_;
     const std::wstring place_ =
-        L"/other" + std::to_wstring(++count_);  // the game keeps what it reads
+        L"/other" + std::to_wstring(++count_);  // new each time, since the game caches files
 };

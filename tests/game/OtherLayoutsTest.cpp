@@ -1,6 +1,6 @@
-// A layout of others has the windows that a dialog needs, and says otherwise than ours whether each
-// is shown, what it reads, and whether it can be touched or written in. What a dialog sees to
-// itself comes about with any layout: for every row and every role, or it is the layout's.
+// Other layouts have the windows that a dialog needs. They may differ from the demo's in whether a
+// window is shown, what its text is, and whether it can be touched or edited. If a dialog sets such
+// a property itself, it does so with any layout, for every row and every role.
 #include <gmock/gmock.h>
 
 #include <regex>
@@ -14,7 +14,7 @@ namespace {
 
 using Properties = std::map<std::string, std::string>;
 
-// Two layouts that contradict each other in all of this.
+// Two sets of properties that contradict each other. Each makes a complete set of layouts.
 const Properties Dark{{"AlwaysOnTop", "False"}, {"ClippedByParent", "False"},
                       {"Disabled", "True"},     {"MousePassThroughEnabled", "False"},
                       {"ReadOnly", "False"},    {"Selected", "False"},
@@ -24,7 +24,7 @@ const Properties Bright{{"AlwaysOnTop", "True"}, {"ClippedByParent", "True"},
                         {"ReadOnly", "True"},    {"Selected", "True"},
                         {"Text", "Ipsum"},       {"Visible", "True"}};
 
-// Where a dialog sees to it for some rows only, as "screen window property".
+// Properties that a dialog sets for some rows only. The patterns match "screen window property".
 constexpr struct {
     const char* pattern;
     const char* why;
@@ -41,7 +41,8 @@ constexpr struct {
     {".* MessageTips/Text .*", "time"},
 };
 
-// What ours say as well, so that nobody would miss it with them.
+// Properties that dialogs have to set. The demo's layouts contain the same values, so a dialog that
+// does not set them would still look right there.
 constexpr struct {
     const char* what;
     const char* value;
@@ -72,7 +73,7 @@ constexpr struct {
     {"zhenying zhenying/case/name Visible", "True"},
 };
 
-// The layout with these properties of every window but its root, in place of its own.
+// Gives these properties to every window that can have them, except to the root, which loses them.
 std::string WithProperties(std::string layout, const Properties& properties) {
     for (const auto& [name, value] : properties)
         layout = std::regex_replace(
@@ -98,7 +99,7 @@ std::string ValueOf(const GUI::Window& window, const std::string& property) {
     return window.getProperty(property).c_str();
 }
 
-// Of all rows, whose windows begin with their number.
+// Removes the number of the row, with which the names of its windows begin.
 std::string WithoutRow(std::string what) {
     const size_t name = what.find(' ') + 1;
     return what.erase(name, what.find_first_not_of("0123456789", name) - name);
@@ -116,7 +117,7 @@ protected:
         for (const GUI::Window* child : window.getChildren()) Look(screen, *child, seen);
     }
 
-    // Each screen alone, with what the server says about it.
+    // Opens each screen alone, and reads its windows after the server's answer.
     Seen LookAtAll(const std::string& role, const Properties& properties) {
         const OtherLayouts layouts([&](OtherLayouts::Texts& texts) {
             for (auto& [file, text] : texts) text = WithProperties(text, properties);

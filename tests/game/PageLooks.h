@@ -1,5 +1,6 @@
 #pragma once
-// What a player sees, to compare a page that has been open for a while with the same page anew.
+// Reads what a player sees, to compare a page that has been open for a while with the same page
+// opened anew.
 #include <gtest/gtest.h>
 
 #include <map>
@@ -12,7 +13,8 @@
 
 using Looks = std::map<std::string, std::string>;  // by window
 
-// Of all that is visible but the floating tips. Times go on meanwhile, and are all the same.
+// The looks of all visible windows except floating tips. Times of day are replaced, since they
+// change between two calls.
 inline Looks LooksOfAll() {
     static const std::regex Time(R"(\d\d:\d\d(:\d\d)?)");
     Looks looks;

@@ -1,6 +1,6 @@
-// Layouts of others hold the windows that the dialogs need, not always of the same kind, and not
-// always what ours have beyond them. With any such layout every screen opens, and its buttons
-// answer.
+// Other layouts have the windows that the dialogs need, but perhaps of another type, and perhaps
+// without the additional windows of the demo's layouts. With any such layout every screen opens and
+// its buttons work.
 #include <regex>
 
 #include "app/GameWindows.h"
@@ -11,7 +11,7 @@
 
 namespace {
 
-// The windows that the dialogs know and can do without, as patterns.
+// Patterns for windows that the dialogs use if they exist, but do not need.
 constexpr const char* Extras[] = {
     "battlereward2/case/case3",
     "(sumaddcashitem|leijixiaohao)/mark",
@@ -34,7 +34,7 @@ constexpr const char* Extras[] = {
     "zhenyingchoosenew/case/image/(flagback|zhenyingicons)/camp.(bonus)?",
 };
 
-// What may stand for a window of ours, both as patterns.
+// Window types of the demo's layouts, as patterns, and the type that other layouts may use instead.
 constexpr struct {
     const char* ours;
     const char* others;
@@ -50,7 +50,7 @@ std::string OfOtherKind(const std::string& type) {
     return type;
 }
 
-// Without the properties that the other kind lacks.
+// Replaces the window types, and drops the properties that the new type lacks.
 std::string WithOtherKinds(const std::string& layout) {
     static const std::regex Part("<Window Type=\"([^\"]*)\"|<Property Name=\"([^\"]*)\"[^>]*/>");
     std::string changed, type;
@@ -68,7 +68,8 @@ std::string WithOtherKinds(const std::string& layout) {
     return changed.append(rest, layout.cend());
 }
 
-// An extra that is named otherwise stays in its place, with what stands in it.
+// Gives the extras other names, so that dialogs do not find them. They stay in their places, with
+// the windows inside them.
 void HideExtras(OtherLayouts::Texts& texts) {
     for (const std::string extra : Extras) {
         const std::regex name(" Name=\"(" + extra + ")\"");
@@ -97,7 +98,8 @@ protected:
         OpenScreen(screen);
     }
 
-    // Clicks it, whatever covers it. Does nothing when it has gone or nobody listens.
+    // Clicks the window, even if another one covers it. Does nothing if it is gone, disabled or
+    // without listeners.
     void Press(const std::string& name) {
         GUI::Window* const window = GUI::WindowManager::getSingleton().findWindow(name);
         if (!window || window->isDisabled()) return;
@@ -118,7 +120,7 @@ private:
     }};
 };
 
-// The screens are dealt out to these tests.
+// Each of these tests gets a share of the screens.
 TEST_P(PlainLayoutsTest, EveryScreenOpensAndItsButtonsAnswer) {
     for (size_t place = GetParam(); place < AllScreens().size(); place += Shares) {
         const Screen& screen = AllScreens()[place];

@@ -16,7 +16,7 @@
 
 class ScreenTest : public testing::Test, protected Screens {
 protected:
-    // One more frame, for what the test has done last.
+    // Runs one more frame, so that flaws of the test's last action are found too.
     void TearDown() override {
         if (!HasFailure()) Frames();
     }

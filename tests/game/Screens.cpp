@@ -28,7 +28,7 @@ using Messages = std::vector<Message>;
 constexpr int MostFramesToStart = 100;
 constexpr int SecondsToEnter = 15;
 
-// As it arrives at the other end: what the wire does not take is an error.
+// Encodes the message and decodes it again. Throws when the message cannot be sent.
 Message overTheWire(const aio::Protocol& message) {
     ZERU::Marshal::OctetsStream bytes(message.encode());
     Message arrived = aio::Protocol::decode(bytes);
@@ -56,14 +56,14 @@ std::string screenSize() {
     return size ? size : "640x960";
 }
 
-// The network's failure, as the next frame hears of it.
+// Tells the game in the next frame that the network has failed.
 struct Failure : Vendrake::IRunnable {
     void Run() override {
         if (auto* connection = GetNetConnection()) connection->onAuthError(authc::eNet, 0, "lost");
     }
 };
 
-// What has to be there before the program starts.
+// Objects that must exist before the program starts.
 struct Surroundings {
     app::Options options() const {
         return app::readOptions({"--headless", "--screen", screenSize()}, resources.folder());
@@ -75,14 +75,15 @@ struct Surroundings {
 
 }  // namespace
 
-// The desktop program, whose messages pass between it and the world at the start of each frame.
+// The desktop program with the server's world in the same process. They exchange their messages at
+// the start of each frame.
 class Screens::Game : private Surroundings, public app::Program {
 public:
     Game() : Program(Surroundings::options()) {
         for (int i = 0; i < MostFramesToStart && !GetGameApplication()->IsInited(); ++i)
             Program::frame();
         CLogininfoDlg::CloseDialog();
-        world.emplace();  // the game has loaded the tables
+        world.emplace();  // needs the tables, which the game has loaded
         clockToWorld_ = world->now() - platform::Clock::milliseconds();
     }
 
@@ -158,7 +159,7 @@ public:
     bool allowsMissing = false;
 
 private:
-    // A request that is too large does not leave, as in the game.
+    // A request that is too large is not sent, as in the game.
     bool transmit(const aio::Protocol& request) {
         if (!client_ || request.encode().size() == 0) return false;
         requests.push_back(overTheWire(request));
@@ -175,7 +176,7 @@ private:
     std::optional<server::Client> client_;
     Messages toServer_;
     Messages toGame_;
-    std::vector<std::string> cutTexts_;  // until somebody looks for them
+    std::vector<std::string> cutTexts_;  // reported once looksForCutTexts is set
     int64_t clockToWorld_ = 0;
 };
 
@@ -231,7 +232,7 @@ void Screens::LogInAgain() {
     Frames(FramesToAnswer);
 }
 
-// --- Doing
+// --- Actions
 
 void Screens::Tap(const std::string& name) {
     game_->player.show({name});
@@ -280,7 +281,7 @@ void Screens::Wait(int64_t milliseconds) {
     Frames(FramesToAnswer);
 }
 
-// --- Looking
+// --- Reading
 
 bool Screens::IsShown(const std::string& name) {
     return !TextsOf(name).empty();
@@ -362,7 +363,7 @@ void Screens::LookForCutTexts() {
 
 void Screens::IgnoreBrokenWords() {
     game_->looksForBrokenWords = false;
-    Allow("a text wraps inside a word");  // plain texts are looked at when they are drawn
+    Allow("a text wraps inside a word");  // the game checks plain texts itself when it draws them
 }
 
 // --- Messages

@@ -1,10 +1,12 @@
 #pragma once
 // The whole game on the demo's resources, without a screen, and with the demo's server in the same
-// process. Time passes only when it is told to. One at a time; tests have it as ScreenTest.
+// process. Time passes only during calls of these functions. Only one object may exist at a time;
+// tests use it through ScreenTest.
 //
-// What does not come about throws, and says what stood there instead. So does every flaw that would
-// fail a play script: an error that was caught and logged, a missing resource, a broken word. Names
-// of windows are those of play scripts, where * stands for anything; texts are UTF-8.
+// A function throws when what it waits for does not happen, and says what was there instead. It
+// also throws for every flaw that would fail a play script: a logged error, a missing resource, a
+// broken word. Names of windows are those of play scripts, where * matches anything. Texts are
+// UTF-8.
 #include <memory>
 #include <stdexcept>
 #include <string>
@@ -16,29 +18,32 @@
 
 class Screens {
 public:
-    // After which a button has clicked, in whole frames.
+    // The time until a tapped button has clicked, with a reserve because frames are whole.
     static constexpr int MillisecondsToClick = 1000 * GUI::ButtonBase::ClickDelay + 50;
-    static constexpr int MillisecondsToSlideIn = 600;  // for a page or a popup that has opened
+    static constexpr int MillisecondsToSlideIn = 600;  // until a page or popup has slid in
 
     Screens();  // at the login screen
     ~Screens();
 
     // --- The role
 
-    // The account's first role as the server has it, to be prepared before it enters or looked at
-    // afterwards. "veteran", "master" and "captain" have theirs; any other creates one at level 1.
+    // The server's data of the account's first role, to prepare it before it enters or to check it
+    // afterwards. "veteran", "captain", "novice" and "master" have roles (demo/server/Accounts.h);
+    // any other account creates one at level 1.
     server::Player& RoleOf(const std::string& account, int firstHero = 9106);
-    // Brings it into the world; one that is there logs out before. Forgets the requests so far.
+    // Lets that role enter the world. A role that is there logs out before. Forgets the requests so
+    // far.
     server::Player& Enter(const std::string& account = "veteran");
-    server::Player& Role();  // that has entered; what Goods.h gives it arrives with the next frame
+    // The role in the world. Changes through Goods.h reach the game in the next frame.
+    server::Player& Role();
     server::World& World();
     void Reconnect();  // the connection is lost, and the role comes back
-    // At the login screen, as when the server has just accepted the account; one that is in the
-    // world logs out before. Roles are not asked for yet.
+    // Connects at the login screen, as after the server has accepted the account. A role in the
+    // world logs out before. The game has not asked for the account's roles yet.
     void Connect(const std::string& account);
-    void LogInAgain();  // as that account, on a new connection, and asks for its roles
+    void LogInAgain();  // connects anew with that account, and asks for its roles
 
-    // --- Doing. Each lets the server answer, and the answer be shown.
+    // --- Actions. Each one waits until the server has answered and the answer is shown.
 
     template <class Dialog> Dialog& Open() {
         Dialog::GetSingletonDialogAndShowIt();
@@ -46,43 +51,43 @@ public:
         if (!Dialog::m_sSingletonDlg) throw std::runtime_error("the dialog is not open");
         return *Dialog::m_sSingletonDlg;
     }
-    // Once it is scrolled into view and stands still; fails if it stays hidden, disabled or
-    // covered.
+    // Waits until the window is scrolled into view and stands still, and taps it. Throws if it
+    // stays hidden, disabled or covered.
     void Tap(const std::string& name);
     void TapRow(const std::string& name, const std::string& textOfRow);
     void Drag(const std::string& from, const std::string& to);
-    // What a finger does at once, in logic coordinates; a second one has another id.
+    // Sends a touch at once, in logic coordinates. Each finger has an id of its own.
     void Touch(platform::Finger finger, float x, float y, int id = 0);
-    void Type(const std::string& name, const std::string& text);  // in place of what the box holds
-    void Play(const std::string& lines);        // of a play script; see app/PlayScript.h
-    void PlayAtOnce(const std::string& lines);  // and no time passes after them
+    void Type(const std::string& name, const std::string& text);  // replaces the text of the box
+    void Play(const std::string& lines);        // lines of a play script; see app/PlayScript.h
+    void PlayAtOnce(const std::string& lines);  // does not wait for an answer after them
     void Frames(int count = 1);
-    void Wait(int64_t milliseconds);  // the server's time too; hours take a moment
+    void Wait(int64_t milliseconds);  // for the server too; even hours pass quickly
 
-    // --- Looking
+    // --- Reading
 
     bool IsShown(const std::string& name);
-    // Once it stands still: a finger reaches it there, and no list has to be scrolled.
+    // Whether a finger can reach the window without scrolling a list, once the window stands still.
     bool IsInView(const std::string& name);
     bool IsEnabled(const std::string& name);
     std::string TextOf(const std::string& name);  // of a visible window, without markup
-    std::vector<std::string> TextsOf(const std::string& name);  // of all that are visible
+    std::vector<std::string> TextsOf(const std::string& name);  // of all visible ones
     std::string PropertyOf(const std::string& name, const std::string& property);
     GUI::Window& WindowOf(const std::string& exactName);  // visible or not
     std::string LastTip();  // the newest that still floats; empty for none
     static std::string MessageText(int id, const std::vector<std::wstring>& parameters = {});
-    bool IsWaiting();  // for the server
-    // Saves the screen as pictures/dialogs/SIZE/NAME.png in the build folder; no text may have been
-    // cut off. The size is that of the environment variable DRAVEL_SCREEN, or 640x960.
+    bool IsWaiting();  // for the server's answer
+    // Saves the screen as pictures/dialogs/SIZE/NAME.png in the build folder, and throws if a text
+    // is cut off. SIZE comes from the environment variable DRAVEL_SCREEN; default: 640x960.
     void Picture(const std::string& name);
-    void Allow(const std::string& flaw);  // from here on, one that holds this text is none
-    void AllowMissing();                  // pictures, records and the like; errors are still flaws
-    void LookForCutTexts();               // as play scripts do; tests like to give too long ones
-    void IgnoreBrokenWords();             // the search for them takes time in each frame
+    void Allow(const std::string& flaw);  // ignores flaws that contain this text, from now on
+    void AllowMissing();                  // ignores missing pictures, records and the like
+    void LookForCutTexts();               // as flaws; tests often use texts that are too long
+    void IgnoreBrokenWords();             // saves the time to look for them in each frame
 
     // --- Messages
 
-    // The requests of that class so far, or the types of all, in order.
+    // The requests of this type so far, or the types of all requests, in order.
     template <class Request> std::vector<Request> Sent() const {
         std::vector<Request> found;
         for (const auto& request : Requests())
@@ -92,16 +97,17 @@ public:
     }
     std::vector<uint32_t> SentTypes() const;
     void ForgetSent();
-    void SendAgain();                            // all that was sent since ForgetSent()
-    void Receive(const aio::Protocol& message);  // as if from the server, whatever SetAnswers says
+    void SendAgain();  // all requests since ForgetSent()
+    // Handles the message as if the server had sent it. SetAnswers() does not matter.
+    void Receive(const aio::Protocol& message);
 
     enum class Answers {
         On,
-        Held,  // the server does its work, but what it says waits until they are on again
-        Off,   // the server hears nothing, and what it says is lost
+        Held,  // the server works, but its messages wait until answers are on again
+        Off,   // requests do not reach the server, and its messages are lost
     };
     void SetAnswers(Answers answers);
-    void ReverseHeld();  // the last answer that waits will be the first
+    void ReverseHeld();  // reverses the order of the messages that wait
 
 private:
     class Game;

@@ -1,4 +1,4 @@
-// The fixture of the screens' tests fails when it should, and game and server agree in it.
+// Tests of the fixture: it fails when it should, and game and server agree about the role.
 #include <gmock/gmock.h>
 
 #include "demo/server/Fight.h"

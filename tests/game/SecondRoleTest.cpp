@@ -1,4 +1,4 @@
-// Who plays with another role on the same device finds nothing there of the first one's.
+// A player with another role on the same device sees nothing of the first role.
 #include <cstdlib>
 #include <map>
 #include <set>
@@ -40,7 +40,7 @@ protected:
     std::map<std::string, Texts> LookAtAll() {
         std::map<std::string, Texts> shown;
         for (const Screen& screen : AllScreens()) {
-            srand48(0);  // some advice is rolled
+            srand48(0);  // some advice is random
             try {
                 OpenScreen(screen);
             } catch (const NothingToShow&) {

@@ -33,7 +33,7 @@ protected:
 };
 
 TEST_F(WindowEffectsTest, EachIsFirstSeenWhereItThenIs) {
-    constexpr float MostInAFrame = 20;  // of one that wanders around a button
+    constexpr float MostInAFrame = 20;  // speed of the effects that run around a button
     size_t seen = 0;
     for (const Screen& screen : AllScreens()) {
         SCOPED_TRACE(screen.layout);

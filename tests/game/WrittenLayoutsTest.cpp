@@ -1,4 +1,4 @@
-// Layouts that the program writes: what it reads back from them is what it has written.
+// Layouts that the program writes can be read again without a difference.
 #include <functional>
 #include <regex>
 #include <set>
@@ -24,7 +24,7 @@ class WrittenLayouts : public GameUi {
 protected:
     static GUI::WindowManager& windows() { return GUI::WindowManager::getSingleton(); }
 
-    // Writes the window as a layout, and puts what it reads from that in its place.
+    // Writes the window as a layout, and replaces the window by what it reads from that layout.
     Window* readBack(Window* window) {
         std::ostringstream stream;
         windows().writeWindowLayoutToStream(*window, stream);
@@ -39,14 +39,16 @@ protected:
         return read;
     }
 
-    // The values of all properties, also of those that are not written, with those of its parts.
+    // The values of all properties of a window and its parts, even of properties that are not
+    // written.
     using Values = std::map<std::string, std::string>;
     static void addValues(const Window& window, const std::string& path, Values& values) {
         for (const GUI::Property* property : window.getPropertyIterator()) try {
                 values[path + "." + property->getName().c_str()] = property->get(&window).c_str();
-            } catch (const GUI::Exception&) {  // it has none now
+            } catch (const GUI::Exception&) {  // the property has no value now
             }
-        // Rows, columns and content by their order, the widget's parts by their names.
+        // Rows, columns and content are identified by their order, the widget's own parts by their
+        // names.
         std::vector<Window*> parts;
         if (const auto* const list = dynamic_cast<const GUI::ItemListBase*>(&window))
             for (size_t i = 0; i < list->getItemCount(); ++i)
@@ -83,7 +85,7 @@ protected:
         return all;
     }
 
-    // Shows and tells the same when it has been written and read.
+    // Checks that the window's properties are the same after it was written and read.
     void expectReadsBackWhole(Window* window) {
         frame();
         const Values before = valuesOf(*window);
@@ -98,7 +100,7 @@ protected:
         return window;
     }
 
-    // Another value of the same form; the same one when the form is none of the usual.
+    // Another value of the same form, or the same value when the form is unknown.
     static std::string other(const std::string& value) {
         if (value == "True") return "False";
         if (value == "False") return "True";
@@ -107,7 +109,7 @@ protected:
         return value;
     }
 
-    // All but the directions of a bar, which its look decides.
+    // Changes all properties except the directions of a bar, which its look decides.
     static void changeProperties(Window& window) {
         for (GUI::Property* property : std::vector(window.getPropertyIterator())) try {
                 const String& name = property->getName();

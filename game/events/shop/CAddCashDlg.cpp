@@ -29,7 +29,7 @@ constexpr const char* FirstTopUpPanel = "addcash/case/scroll/shouchong";
 constexpr const char* VipPanel = "addcash/case/scroll/shouchong1";
 constexpr int HighestVip = 12;
 constexpr int MissingMessage = 301;
-// At this level the bar shows at least so much.
+// At VIP level PaddedVip, the progress bar shows at least PaddedTotal.
 constexpr int PaddedVip = 2;
 constexpr int PaddedTotal = 20;
 
@@ -71,7 +71,7 @@ public:
     }
 };
 
-// What the digits of a card's negative bonus say.
+// The offer of a card has a negative bonus, whose digits describe the card.
 struct CardCode {
     explicit CardCode(int code)
         : isMonth(-code / 10000 == 1),
@@ -140,7 +140,7 @@ void CAddCashDlg::OnCreate() {
     });
 }
 
-// Not every screen that follows brings the status bar back itself.
+// The status bar is shown again here, because not every screen that follows does so.
 void CAddCashDlg::DestroyDialog() {
     IfOpen(&CTopControlDialog::ShowInfoWnd, true);
     CSingletonDialog::DestroyDialog();

@@ -11,12 +11,12 @@ struct SReplyExchangeBill;
 struct SReplyGoods;
 }  // namespace dravel::gsp::exchange
 
-// The offers of gold and of cards for money, and the way to the next VIP level. The server's list
-// of goods opens it.
+// Offers gold and cards for real money, and shows how far the next VIP level is. The dialog opens
+// when the server sends the list of goods.
 //
-// A purchase: an offer's button asks the server for a bill, PayBill hands that to the platform's
-// store, and CGameApplication::FinishBuy sends the store's receipt. Only the server credits the
-// role.
+// A purchase has three steps. The button of an offer requests a bill from the server. PayBill()
+// hands the bill to the platform's store. CGameApplication::FinishBuy() sends the store's receipt
+// to the server, which alone credits the role.
 class CAddCashDlg : public CSingletonDialog<CAddCashDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "addcash.layout"; }
@@ -37,6 +37,6 @@ private:
 };
 
 void ShowGoods(const dravel::gsp::exchange::SReplyGoods& reply);
-// However often the player has asked, he pays the first bill that comes, and no other.
+// After a request, only the first bill that arrives is paid, however often the player has asked.
 void AskForBill(const aio::Protocol& request);
 void PayBill(const dravel::gsp::exchange::SReplyExchangeBill& bill);

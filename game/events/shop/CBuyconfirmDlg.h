@@ -7,13 +7,13 @@ class CItem;
 class CShopItem;
 class CVipShopItem;
 
-// Asks how many of an offer to buy. Whether the role can pay is for the server to say.
+// Asks how many pieces of an offer to buy. The server checks whether the role can pay.
 class CBuyconfirmDlg : public CSingletonDialog<CBuyconfirmDlg> {
 public:
     CBuyconfirmDlg();
     GUI::String GetLayoutFileName() const override { return "buyconfirm.layout"; }
 
-    // While it is open, another offer keeps the count, as far as that is allowed.
+    // If the dialog is open already, the count stays as it is, within the limit.
     void Init(const CShopItem* offer);
     void Init(const CVipShopItem* offer, int most);
     void RefreshNum();

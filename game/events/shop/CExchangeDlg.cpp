@@ -27,7 +27,7 @@ constexpr const char* Tabs[] = {"exchange/all", "exchange/youqingduihuan"};
 constexpr int NoGoldMessage = 108;
 constexpr int NoGoodsMessage = 263;
 constexpr int AnyRank = -1;
-constexpr int HighestRank = INT8_MAX;  // that a message holds
+constexpr int HighestRank = INT8_MAX;  // the highest that fits into a message
 
 bool IsOver(const item::TradeInfo& trade) {
     return trade.endTime != 0 && trade.endTime <= MainRole().GetRoleDetail().serverTime;
@@ -47,13 +47,14 @@ void RequestTrade(int tradeId, int bag, int itemKey) {
     SendAndWait(request);
 }
 
-// Heroes, equipment and skills differ, so the player chooses; ordinary items are all alike.
+// Heroes, equipment and skills differ from each other, so the player chooses. Ordinary items are
+// all alike.
 void HandIn(const item::ctradeconfig& trade, const std::vector<int>& ids) {
     const int bag = CMainRoleDataManager::GetBagTypeByID(ids.front());
     const bool areHeroes = bag < 0 && FamilyOf(ids.front()) == ItemFamily::Hero;
     if (bag < 0 && !areHeroes) return;
 
-    // A better one will do, too. Only heroes and equipment have ranks.
+    // Objects of a higher rank are also accepted. Only heroes and equipment have ranks.
     const int rank = trade.convert ? AnyRank : trade.itemrank;
     const bool isRanked = rank >= 0 && (areHeroes || bag == BagTypes::Equipment);
     int owned = 0;
@@ -70,7 +71,7 @@ void HandIn(const item::ctradeconfig& trade, const std::vector<int>& ids) {
         RequestTrade(trade.id, bag, items.front()->m_nKey);
 }
 
-// What the rows of both tabs have.
+// What the rows of both tabs have in common.
 class GoodsUnit : public PaneItemUnit {
 protected:
     explicit GoodsUnit(int64_t index) : PaneItemUnit(index, "exchangeitem.layout") {}
@@ -176,7 +177,8 @@ void CExchangeDlg::OnCreate() {
     m_pane.SetPane(Child("exchange/case/equiplist"));
     ShowPoints(false);
     Child("exchange/case/dianshu")->setText("");
-    for (const Tab id : {Friendship, Market}) {  // the layout may have selected the first of them
+    // The layout may have selected the friendship shop, so its tab is deselected first.
+    for (const Tab id : {Friendship, Market}) {
         auto* const tab = MakeTab(Child<GUI::GroupButton>(Tabs[id - 1]), id);
         tab->setSelected(id == Market);
         On(tab, GUI::GroupButton::EventSelectStateChanged, &CExchangeDlg::HandleSelectExchangeType);
@@ -226,7 +228,7 @@ void CExchangeDlg::Init() {
     m_pane.Fill<CExchangeitemUnit>(listed);
 }
 
-// A row whose time is up makes the list anew.
+// When the time of a row has run out, the list is filled anew.
 void CExchangeDlg::RefreshTime() {
     if (m_tab != Market) return;
     for (size_t row = 0; row < m_pane.GetUnits().size(); ++row)

@@ -11,14 +11,14 @@ namespace dravel::gsp::friends::shop {
 struct SRefreshFriendShopList;
 }
 
-// The exchange market and the friendship shop. They share one list, which shows the selected tab's
-// rows whatever the server says meanwhile.
+// The exchange market and the friendship shop. They share one list, which always shows the rows of
+// the selected tab, whatever data the server sends.
 class CExchangeDlg : public CSingletonDialog<CExchangeDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "exchange.layout"; }
 
     void Init();         // lists the market's trades
-    void RefreshTime();  // each frame
+    void RefreshTime();  // called each frame
     void onRefreshFriendShop();
     void HandleSelectExchangeType(const GUI::WindowEventArgs& e);
 
@@ -39,5 +39,6 @@ private:
     ItemUnitPane m_pane;
 };
 
-// What a trade accepts: the ids as they are for "0", else their camps' variants, such as "1-2".
+// The ids of the items that a trade accepts. With "0" as `variants`, they are `ids`. Otherwise
+// `variants` has the numbers of variants, such as "1-2", and the result is these variants of `ids`.
 std::vector<int> GetTradeCostIDs(const std::vector<int>& ids, const std::wstring& variants);

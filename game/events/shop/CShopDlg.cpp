@@ -20,11 +20,11 @@ namespace {
 constexpr const char* List = "shop/case/items";
 constexpr const char* Tabs[] = {"shop/button1", "shop/button11"};
 
-// The types of VIP offers.
+// The messages for the two types of VIP offers.
 constexpr int FromItsLevelMessage = 153;
 constexpr int AtItsLevelMessage = 154;
 
-// Offers of the next level are shown too, to be looked forward to.
+// Offers that begin at the next VIP level are also listed, although the role cannot buy them yet.
 bool IsListed(const CVipShopItem& offer, int vip) {
     if (offer.m_nType == VipOfferTypes::FromItsLevel && offer.m_nVip > vip + 1) return false;
     if (offer.m_nType == VipOfferTypes::AtItsLevel && offer.m_nVip != vip) return false;

@@ -8,7 +8,7 @@ class CShopDlg : public CSingletonDialog<CShopDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "shop.layout"; }
 
-    void Refresh();  // the page that is shown
+    void Refresh();  // updates the page that is shown
     void RefreshShop();
     void RefreshVipShop();
     void HandleSelectPages(const GUI::WindowEventArgs& e);

@@ -9,8 +9,8 @@ public:
     GUI::String GetLayoutFileName() const override { return "vips.layout"; }
 
     void Init();
-    void HandleVips_case_backBtnClicked();   // to the offers of gold
-    void HandleVips_case_back1BtnClicked();  // to the rewards for topping up
+    void HandleVips_case_backBtnClicked();   // leads to the offers of gold
+    void HandleVips_case_back1BtnClicked();  // leads to the rewards for topping up
 
 protected:
     void OnCreate() override;
@@ -19,7 +19,7 @@ private:
     ItemUnitPane m_pane;
 };
 
-// One of its rows, as a notice of its own. No control opens it.
+// A row of CVipsDlg in a dialog of its own. No control opens it.
 class CVipitemDlg : public CSingletonDialog<CVipitemDlg> {
 public:
     CVipitemDlg() { m_iStyle |= StyleCentred; }

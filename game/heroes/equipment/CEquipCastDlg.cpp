@@ -28,7 +28,7 @@ constexpr int NoMaterialMessage = 141;
 constexpr int NoIronMessage = 254;
 constexpr int64_t ClickPause = 5000;  // milliseconds
 
-// The numbers of the table's boxes, row by row. It has holes.
+// The numbers of the boxes in each row of the table. Some rows lack a box.
 constexpr int NoBox = -1;
 constexpr struct {
     int now;
@@ -39,7 +39,7 @@ int CountIrons() {
     return MainRole().GetItemNumByBaseID(BagTypes::Items, KnownItems::RecastIron);
 }
 
-// The key of another piece of its kind that nobody would miss, or 0.
+// The key of another piece of the same kind that is neither improved nor worn; 0: none.
 int FindSpare(const CEquipItem& piece) {
     for (const CItem* item : MainRole().GetItemsByBaseID(BagTypes::Equipment, piece.m_nID)) {
         const auto& other = static_cast<const CEquipItem&>(*item);

@@ -3,8 +3,8 @@
 #include "game/heroes/equipment/Equipment.h"
 #include "game/shell/ui/CSingletonDialog.h"
 
-// One of the two pieces of a recast. Without a piece only its cell shows, which the player taps to
-// choose one.
+// The windows for one of the two pieces of a recast. Without a piece, only the cell is visible. The
+// player taps it to choose a piece.
 class EquipCastItemUnit : public EquipStrongItemUnit {
 public:
     GUI::Window* levelLabel = nullptr;
@@ -19,7 +19,8 @@ public:
     CEquipCastDlg() { m_iStyle = 0; }
     GUI::String GetLayoutFileName() const override { return "equipcast.layout"; }
 
-    void InitData(int itemKey, int materialKey, int enterWay);  // 0: it picks a material itself
+    // With a `materialKey` of 0, the dialog picks a material itself.
+    void InitData(int itemKey, int materialKey, int enterWay);
     void RefreshData();
     void ResetEquipUseKey();
 
@@ -40,5 +41,5 @@ private:
     int m_iItemKey = 0;
     int m_iMaterialKey = 0;
     bool m_bUseIron = false;
-    int64_t m_llLastClick = 0;  // by the server's clock
+    int64_t m_llLastClick = 0;  // time of the last tap on "OK", by the server's clock
 };

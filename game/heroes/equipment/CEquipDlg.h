@@ -22,6 +22,6 @@ private:
     void HandleSelectTab(const GUI::WindowEventArgs& e);
 
     ItemUnitPane m_list;
-    int m_iPage = 0;  // none until InitData
+    int m_iPage = 0;  // 0 until InitData()
     GUI::String m_equipmentInfo;
 };

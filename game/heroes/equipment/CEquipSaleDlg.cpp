@@ -22,7 +22,7 @@ constexpr int InUseMessage = 88;
 constexpr int ValuableMessage = 207;
 constexpr int HighestPlainColor = 3;
 
-// A sale keeps the layout's own texts.
+// The messages above the list. For a sale, the texts of the layout stay.
 constexpr struct {
     CEquipSaleDlg::Mode mode;
     int title;
@@ -45,7 +45,7 @@ bool IsValuable(const CItem& item) {
 
 }  // namespace
 
-// A row that waits beyond the page is never checked.
+// A row on a page that is not shown yet is never checked.
 class EquipSaleItemUnit : public EquipRowUnit {
 public:
     EquipSaleItemUnit(int64_t index, const CItem* item)
@@ -108,7 +108,7 @@ void CEquipSaleDlg::RefreshData() {
     items.erase(std::remove_if(items.begin(), items.end(),
                                [this](const CItem* item) { return !IsListed(*item); }),
                 items.end());
-    // What is to be given up comes with the poorest first.
+    // When the items will be sold or used up, the least valuable ones come first.
     if (m_iMode == Sell || ChoosesMaterials()) std::reverse(items.begin(), items.end());
     m_list.Fill<EquipSaleItemUnit>(items);
 }
@@ -138,7 +138,8 @@ bool CEquipSaleDlg::IsListed(const CItem& item) const {
             return Holds(m_vecBaseIds, item.m_nID) &&
                    (item.m_nBag == BagTypes::Skills || !WearerKeyOf(item));
         case CarrySkill:
-            // What the hero carries can change places, but fills no free one.
+            // A skill that the hero carries already can change places with another one, but cannot
+            // fill a free place.
             return WearerKeyOf(item) != m_iPartner || !IsForFreePlace();
         default:
             return true;

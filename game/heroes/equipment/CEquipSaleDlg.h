@@ -13,23 +13,24 @@ class CEquipSaleDlg : public CSingletonDialog<CEquipSaleDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "equipsale.layout"; }
 
-    // With what the value and the partner are.
+    // What `value` and `partner` of InitData() mean depends on the mode:
     enum Mode {
-        Sell = 1,            // the list's tab
+        Sell = 1,            // the list's tab; not used
         Wear,                // a place on the body; the hero's key
-        RecastMaterial,      // the key of what is recast; that dialog's enter way
+        RecastMaterial,      // key of the piece to recast; the recast dialog's enter way
         CarrySkill,          // a place among the hero's skills; the hero's key
-        SkillMaterials,      // the skill's key; that dialog's enter way
-        HeroSkillMaterials,  // the hero's key; that dialog's enter way
-        Trade                // a bag; the trade
+        SkillMaterials,      // the skill's key; the skill dialog's enter way
+        HeroSkillMaterials,  // the hero's key; the skill dialog's enter way
+        Trade                // a bag; id of the trade
     };
 
-    // The extra value is handed back to the opener. A trade takes only items of the base ids.
+    // `extra` is handed back to the skill dialog; other modes ignore it. A trade takes only items
+    // with one of the base ids.
     void InitData(Mode mode, int value, int partner, int extra,
                   const std::vector<int>& baseIds = {});
     void RefreshData();
-    void SelectItems(const std::vector<int>& keys);  // of the rows that are shown
-    void SelectItem(EquipSaleItemUnit& row);         // which has just been checked
+    void SelectItems(const std::vector<int>& keys);  // also shows the pages up to them
+    void SelectItem(EquipSaleItemUnit& row);         // called when the row has been checked
 
 protected:
     void OnCreate() override;
@@ -46,7 +47,7 @@ private:
     void OperClose(const std::vector<int>& chosen);
 
     ItemUnitPane m_list;
-    int m_iMode = 0;  // none until InitData
+    int m_iMode = 0;  // 0 until InitData()
     int m_iValue = 0;
     int m_iPartner = 0;
     int m_iExtra = 0;

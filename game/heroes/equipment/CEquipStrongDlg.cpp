@@ -15,7 +15,7 @@ constexpr const char* Ok = "equipstrong/case/ok";
 constexpr const char* OneClick = "equipstrong/case/yijian";
 constexpr int OneClickLevel = 14;
 constexpr int CostMessage = 4;
-constexpr int RowCount = 5;  // the boxes of now come first, then those of the next level
+constexpr int RowCount = 5;  // boxes for the present level come first, then for the next one
 
 }  // namespace
 

@@ -6,8 +6,8 @@
 
 class CHero;
 
-// The card of a piece of equipment or a skill, with what can be done to it. It closes when the
-// role loses the item.
+// The card of a piece of equipment or a skill, with buttons that improve or replace it. It closes
+// when the role loses the item.
 class CEquipTipsDlg : public CSingletonDialog<CEquipTipsDlg> {
 public:
     CEquipTipsDlg();
@@ -30,8 +30,9 @@ private:
     void ShowKind(const char* image);
     void ShowRow(int row, const GUI::String& label, const GUI::String& value);
 
-    bool m_hasItem = false;  // it was given one, which may have gone since
+    bool m_hasItem = false;  // InitData() got an item, which may have gone since
     Kept<CItem> m_item;
-    Kept<CHero> m_owner;  // of a skill that lies in no bag
+    // The hero whose own skill is shown. Such a skill is in no bag.
+    Kept<CHero> m_owner;
     int m_iExtra = 0;
 };

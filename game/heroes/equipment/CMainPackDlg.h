@@ -19,7 +19,7 @@ public:
     enum Page { Items = 1, Shop };
 
     void InitData(int page);
-    void Refresh();  // at the same scroll position
+    void Refresh();  // keeps the scroll position
     void RefreshPackItems();
     void RefreshShopItems();
     void SetScrollablePaneByItemKey(int key);

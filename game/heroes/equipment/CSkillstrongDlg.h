@@ -13,7 +13,8 @@ public:
 
     static constexpr size_t MostMaterials = 6;
 
-    // For a hero's own skill the key is the hero's. The extra value goes back to the hero's card.
+    // For a hero's own skill, `key` is the hero's. `extra` is the mode of the hero's card that
+    // opened this dialog; the card opens again with it.
     void InitData(int enterWay, int key, const std::vector<int>& materials, int extra);
     void RefreshData();
     void Reset();
@@ -32,7 +33,7 @@ private:
 
     SkillStrongItemUnit m_unit;
     int m_iKey = 0;
-    bool m_bBound = false;  // it is a hero's own skill
+    bool m_bBound = false;  // whether it is a hero's own skill
     std::vector<int> m_vecMaterials;
     int m_iExtra = 0;
 };

@@ -20,9 +20,9 @@ using namespace dravel::gsp;
 namespace {
 
 constexpr int WearerMessage = 36;
-constexpr int PercentSkills = 53;  // the hundreds of their ids
+constexpr int PercentSkills = 53;  // id / 100 of skills whose effect is a percentage
 
-// None for a colour that the table lacks.
+// No value for a colour that the table lacks.
 std::optional<int> TableExperience(int color, int level) {
     const attr::clevelconfig& record = attr::GetclevelconfigTableInstance().getRecorder(level);
     const int needs[] = {record.skillexp1, record.skillexp2, record.skillexp3, record.skillexp4,

@@ -12,33 +12,33 @@ class RichEditbox;
 
 constexpr const char* SkillEffectLabel = "faqiang";
 
-// Where an item's card, or a screen that works on the item, was opened: its enter way, by which it
-// leads back. A card that is only for viewing opens no such screen.
+// From where an item's card, or a dialog that improves the item, was opened. These dialogs keep the
+// value in m_iEnterWay and lead back there. With ViewOnly, the card opens no such dialog.
 enum EquipEnterWay { FromList = 1, FromLineup, FromOwnSkill, FromHeroCard, ViewOnly };
 
 // --- Rules. An item is a piece of equipment or a skill.
 
-const CEquipItem* FindPiece(int key);  // null when the role has none
+const CEquipItem* FindPiece(int key);  // null when the role lacks the piece
 int LevelOf(const CItem& item);
-int WearerKeyOf(const CItem& item);  // 0 when nobody wears or carries it
+int WearerKeyOf(const CItem& item);  // key of the hero who has it; 0: none
 bool CanEnhance(const CEquipItem& piece);
-bool CanRecast(const CItem& item);            // with an iron, or a second piece
-std::vector<CItem*> EquipmentOfTab(int tab);  // 0 for all, or a place on the body
+bool CanRecast(const CItem& item);            // whether there is an iron or a second piece
+std::vector<CItem*> EquipmentOfTab(int tab);  // 0: all; otherwise those for one place on the body
 std::string EffectTextOf(const CSkillItem& skill);
-int EnhanceCost(const CEquipItem& piece);  // of the next level, in silver
-// The experience that fills a level of a skill, and all that a skill gives as material.
+int EnhanceCost(const CEquipItem& piece);  // price of the next level, in silver
+// The experience that a skill needs for its next level, and what a skill gives as material.
 int SkillExperienceNeeded(int color, int level);
 int64_t MaterialExperience(const CSkillItem& skill);
 
 // --- Showing
 
-void SetLabelImage(GUI::Window* window, const GUI::String& label);  // of an attribute
-void ShowRun(GUI::RichEditbox* box, const GUI::String& text);       // and nothing else
-void RaiseStatusBar();  // shows it, above the line-up too
+void SetLabelImage(GUI::Window* window, const GUI::String& label);  // shows an attribute's image
+void ShowRun(GUI::RichEditbox* box, const GUI::String& text);  // replaces all that the box shows
+void RaiseStatusBar();  // shows it in front, even of the line-up
 
-void ReturnToEquipList(int itemKey = 0);  // with the status bar; scrolls to that item
+void ReturnToEquipList(int itemKey = 0);  // also shows the status bar; scrolls to the item
 
-// The item that a dialog works on, with its name, level and colour.
+// The windows for the item that a dialog works on.
 class EquipStrongItemUnit {
 public:
     GUI::ItemCell* cell = nullptr;
@@ -47,11 +47,12 @@ public:
     GUI::Window* frame = nullptr;
 
     void Reset() const;
-    void InitUnit(const CItem* item) const;  // empty for null
+    void InitUnit(const CItem* item) const;  // null empties the windows
 };
 using SkillStrongItemUnit = EquipStrongItemUnit;
 
-// A row with an item, its first attribute and who has it. Its windows begin with its layout's name.
+// A row with an item, its first attribute and the hero who has it. The names of its windows begin
+// with the layout's name.
 class EquipRowUnit : public PaneBaseObjectUnit {
 public:
     EquipRowUnit(int64_t index, const CItem* item, const std::string& layoutName)

@@ -4,5 +4,6 @@
 
 #include "protocols/Handlers.h"
 
-// The effects that tell of an enhancing, a recast or a training, whether its dialog is open or not.
+// Plays an effect when an item has been enhanced, recast or trained, even if the dialog has been
+// closed.
 std::vector<dravel::gsp::MessageBinding> BindEquipmentMessages();

@@ -95,7 +95,8 @@ float FavourOf(const hero::BeautyState& state) {
     return state.maxFavour == 0 ? StrangersFavour : float(state.favour) / float(state.maxFavour);
 }
 
-// Answers the gain. A code below 0 says that the bar was filled, and how long the next one is.
+// Returns by how much the favour has grown. The code is the new favour. If it is below 0, the bar
+// was filled, and the next bar has a length of -code and begins with a third of it.
 int ApplyFavourCode(hero::BeautyState& state, int code) {
     const int gain = (code < 0 ? state.maxFavour : code) - state.favour;
     if (code < 0) state.maxFavour = static_cast<uint8_t>(-code);
@@ -103,7 +104,8 @@ int ApplyFavourCode(hero::BeautyState& state, int code) {
     return gain;
 }
 
-// A box that stays open when its answer could not be carried out.
+// Asks the player a question. The box stays open when `answer`, which carries out a "yes", returns
+// false.
 void Ask(const std::wstring& text, int okCaption, const std::function<bool()>& answer) {
     const auto ok = [answer](CBoxInfo& box) {
         if (!answer()) box.KeepOpen();
@@ -113,7 +115,7 @@ void Ask(const std::wstring& text, int okCaption, const std::function<bool()>& a
                                                   StringCover::getMessageString(NoMessage));
 }
 
-// Carries what a rest has brought to the end of its curtain.
+// Shows the results of a rest when the effect with the curtain has ended.
 class SleepEffectNotify : public CUIEffectNotify {
 public:
     void OnEnd(Vendrake::IEffect* effect) override {
@@ -155,7 +157,7 @@ void CBeautyDlg::OnCreate() {
     SendToServer(hero::CEnterBeautyHouse());
 }
 
-// Beauties of whom the server says nothing follow, as not yet won.
+// Beauties whom the server does not mention follow at the end, as not yet won.
 void CBeautyDlg::init(const std::vector<BeautyState>& states) {
     m_states.clear();
     const auto add = [this](const BeautyState& state) {

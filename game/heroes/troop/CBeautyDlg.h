@@ -16,8 +16,8 @@ namespace Vendrake {
 class IEffect;
 }
 
-// The beauty house: six companions, each with her favour and her mood. A rest with one raises the
-// favour, behind a curtain that plays for twelve seconds.
+// The beauty house: six companions, each with her favour and her mood. During a rest with one of
+// them, an effect with a curtain plays. Then her new favour is shown.
 class CBeautyDlg : public CSingletonDialog<CBeautyDlg> {
 public:
     using BeautyState = dravel::gsp::hero::BeautyState;
@@ -31,9 +31,9 @@ public:
     void updateCosButtonStatus();
     void CheckTodaySleepTimes();
     void onClickShare();
-    static void sendWbAwards();  // a post was shared
+    static void sendWbAwards();  // for when a post has been published
 
-    // A rest, from the server's answer to its end.
+    // A rest, from the server's answer to the end of the effect.
     void sleepReward(int beautyId, const std::map<uint8_t, int8_t>& favours, const Reward& reward);
     void BeginSleepPhase(int gain, const Reward& reward);
     void OnPlayEffectEnd(int gain, int beautyId);
@@ -41,7 +41,7 @@ public:
     void StopChuanglianEffect();
     void Run(int now, int delta);
 
-    // Costumes, to which no control leads.
+    // Costumes. The layout has no control for them.
     void onClickBuyCos();
     void onClickChangeCos();
     void onClickDoBuyCos();
@@ -49,7 +49,7 @@ public:
     static bool onClickGotoBattle();   // false when there is no stage
     static void onClickGotoBuyHero();
 
-    static inline int skinId = 0;  // that is shown
+    static inline int skinId = 0;  // the costume that is shown
 
 protected:
     void OnCreate() override;
@@ -61,7 +61,7 @@ private:
     const BeautyState* Current() const;
     const dravel::gsp::task::cmeirenconfig* CurrentRecord() const;
     GUI::Window* Button(size_t index, const char* part = "") const;
-    void MarkWhoCountsDouble();  // today
+    void MarkWhoCountsDouble();  // whose favour grows twice as fast today
     void ShowMood(bool playVoice);
     void Say(const std::wstring& line, const std::wstring& voice);
     void StopSound(Sound sound);
@@ -73,11 +73,11 @@ private:
 
     std::vector<BeautyState> m_states;  // in the order of the buttons
     int m_index = -1;
-    Vendrake::IEffect* m_curtain = nullptr;  // that loops
+    Vendrake::IEffect* m_curtain = nullptr;  // the looping effect
     std::optional<int> m_restStart;
     std::array<std::optional<unsigned>, SoundCount> m_sounds;
-    Watched<int> m_pause;  // seconds, or -1 when it is over
+    Watched<int> m_pause;  // seconds until the next rest is possible; -1: it is possible
 };
 
-// The server's list of beauties opens the house.
+// Opens the house when the server sends the list of beauties.
 std::vector<dravel::gsp::MessageBinding> BindBeautyMessages();

@@ -76,7 +76,7 @@ const std::list<int32_t>& SkillKeysOf(const CHero& hero) {
     return NoSkills;
 }
 
-// Skills that the bag lacks leave no gap.
+// Skills that the bag lacks are skipped, without a free slot in their place.
 const CItem* ItemIn(const CHero& hero, int slot, SlotKind kind) {
     const CMainRoleDataManager& role = MainRole();
     if (kind == SlotKind::EquipSlot)
@@ -327,7 +327,7 @@ void CMyBattleHerosDlg::HandleHeadClicked(int cell) {
         ChooseHeroFor(cell);
 }
 
-// Empty heads stand for the places after the troop's last.
+// An empty head stands for a place after the last one of the troop.
 void CMyBattleHerosDlg::ChooseHeroFor(int cell) {
     const int entries = static_cast<int>(MainRole().GetRoleDetail().troops.size());
     const int place =

@@ -22,22 +22,23 @@ public:
     enum SlotKind { EquipSlot = 1, SkillSlot };
 
     void Init();
-    void SelectCell(int place);            // of the five heads; other numbers do nothing
+    void SelectCell(int place);            // selects one of the five heads; ignores other numbers
     int GetCellOfHero(int heroKey) const;  // -1 for none
-    void SelectHero(int heroKey);          // in the big area; 0 clears the whole view
+    void SelectHero(int heroKey);  // shows the hero in the big area; 0 clears the whole view
     void Reset();
     void ResetBigHero();
     void showFate(bool shown);
     void run(float seconds);
 
-    // Equipment counts from 1. Skills count from 0, which is the hero's own.
+    // Slots for equipment count from 1. Slots for skills count from 0, which is the hero's own
+    // skill.
     void OperateEquipCellClick(int slot, SlotKind kind);
 
-    // No window of the layout leads to these.
+    // No window of the layout calls these.
     void HandleBigHeroClicked();
     void HandleChangeFormationClicked();
     void HandleDragEvent(const GUI::GestureEventArgs& e);
-    void SlideTo(bool previous);  // a neighbouring hero, in the next frame
+    void SlideTo(bool previous);  // selects a neighbouring hero in the next frame
 
 protected:
     void OnCreate() override;
@@ -59,12 +60,13 @@ private:
     void ChooseHeroFor(int cell);
     void HandleCultivateClicked();
 
-    // The troop's place of each filled head. Entries whose hero is unknown have none.
+    // For each filled head, the hero's place in the troop. Heroes that the role does not know get
+    // no head.
     std::vector<int> m_vecTroopPlaces;
     std::array<GUI::Window*, 3> m_stars{};
     int m_iHeroKey = 0;
     int m_iSelected = 0;
     int m_iUnlocked = 0;
-    int m_iSlide = 0;  // cells to go on by
+    int m_iSlide = 0;  // by how many heads the selection moves in the next frame
     float m_fPulseTime = 0;
 };

@@ -45,7 +45,7 @@ void ShowName(GUI::Window* window, const CHero& hero) {
     SetQualityColour(window, hero.m_nColor);
 }
 
-// Whether the hero would be there twice, in two copies, as a vice hero of this place.
+// Whether another place has a second copy of this hero as a vice hero.
 bool HasTwinAmongVices(const CHero* hero, int place) {
     for (int slot = 0; hero && slot < int(ViceKeys.size()); ++slot) {
         const CHero* other = slot % Places == place ? nullptr : HeroOf(ViceKeys[slot]);
@@ -54,7 +54,7 @@ bool HasTwinAmongVices(const CHero* hero, int place) {
     return false;
 }
 
-// The entries behind it move up, with their vice heroes.
+// Later entries move up, with their vice heroes.
 void RemoveEntry(int entry) {
     const auto closeGap = [entry](int* first, int count) {
         if (entry >= count) return;
@@ -67,7 +67,7 @@ void RemoveEntry(int entry) {
     closeGap(ViceKeys.data() + Places, Places);
 }
 
-// An edit may have been left lying while its heroes were sold.
+// The role may have sold heroes of the edited troop.
 void DropLostHeroes() {
     for (int entry = int(ShowKeys.size()) - 1; entry >= 0; --entry)
         if (ShowKeys[entry] > 0 && !HeroOf(ShowKeys[entry])) RemoveEntry(entry);
@@ -87,7 +87,8 @@ bool IsChanged() {
     return false;
 }
 
-// As the server will make it of the request below: a place keeps its equipment and skills.
+// The troop that the server will make of EditedTroop(). Each entry keeps the equipment and the
+// skills of the place that it had before.
 std::list<Troop> TroopAfterSave() {
     const std::list<Troop>& former = MainRole().GetRoleDetail().troops;
     std::list<Troop> edited;
@@ -122,7 +123,7 @@ bool IsSaved(const std::list<Troop>& troops) {
     return std::equal(saved.begin(), saved.end(), troops.begin(), troops.end(), isSame);
 }
 
-// The places of the edit, in the order of the role's troop.
+// Gives each entry the place with the same number in the role's troop.
 void RefreshPos() {
     const int size = static_cast<int>(MainRole().GetRoleDetail().troops.size());
     for (int entry = 0; entry < int(ShowPos.size()); ++entry)
@@ -334,8 +335,8 @@ void CTeamOperDlg::OperClose() {
 }
 
 std::vector<MessageBinding> BindTroopMessages() {
-    // Whoever has opened the editor again before his "Save" was answered has begun another edit,
-    // and may be choosing a hero for it.
+    // The player may have opened the editor again before his "Save" was answered. Then his new
+    // changes are kept.
     return {onMessage<hero::SRefreshTroops>([](const hero::SRefreshTroops& message) {
         const bool isEdited = CTeamOperDlg::m_sSingletonDlg || CHeroSelectDlg::m_sSingletonDlg;
         if (IsSaved(message.troops) && isEdited)

@@ -26,30 +26,30 @@ struct STroopOperItemUnit {
     std::array<GUI::Window*, 2> viceNames{};
 };
 
-// Edits the troop: who stands in which place, with which vice heroes. The edit outlives the dialog,
-// which closes while a hero is chosen.
+// Edits the troop: who stands in which place, with which vice heroes. The edited troop is kept in
+// static members, because the dialog closes while the player chooses a hero.
 class CTeamOperDlg : public CSingletonDialog<CTeamOperDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "teamoperation.layout"; }
 
     enum Return { Nowhere, ToLineup, ToHome };
-    static constexpr int Places = 5;  // that are shown; the role's troop may be longer
+    static constexpr int Places = 5;  // places that are shown; the role's troop may have more
 
     void InitData(Return back);
     void Refresh();
     void OperClose();
     void HandleClick_ShareBtnClicked();
 
-    static void RefreshPosAndKey();  // begins anew from the role's troop
+    static void RefreshPosAndKey();  // replaces the edited troop by the role's
     static void RemoveViceHero(int key);
     static void SetViceHero(int place, int firstKey, int secondKey);
-    static int GetViceHeroPos(int key);   // in m_nViceHeroKeys, or -1
+    static int GetViceHeroPos(int key);   // index in m_nViceHeroKeys, or -1
     static int GetTroopHeroPos(int key);  // the place, or -1
 
-    static inline std::array<int, 7> m_nShowPos{};  // the place that each entry came from, or -1
+    static inline std::array<int, 7> m_nShowPos{};  // each entry's place in the role's troop, or -1
     static inline std::array<int, 7> m_nShowKeys{};
     static inline std::array<int, 7> m_nShowBaseIDs{};
-    // The first of each place, then the second of each.
+    // The first vice hero of each place, then the second one of each.
     static inline std::array<int, 2 * Places> m_nViceHeroKeys{};
 
 protected:
@@ -71,5 +71,5 @@ private:
     Return m_return = Nowhere;
 };
 
-// A troop from the server ends the edit.
+// Takes over the troop that the server sends.
 std::vector<dravel::gsp::MessageBinding> BindTroopMessages();

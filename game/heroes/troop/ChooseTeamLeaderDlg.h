@@ -10,7 +10,7 @@ public:
 
     void RefreshPane();
     void run() { m_list.AddNext(); }
-    void SetSelected(int64_t row);  // sends the choice, and leaves
+    void SetSelected(int64_t row);  // sends the choice and closes the dialog
     void initData() {}
 
 protected:

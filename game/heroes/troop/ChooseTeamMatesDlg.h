@@ -10,7 +10,8 @@ public:
 
     void RefreshPane();
     void run() { m_list.AddNext(); }
-    void SetSelected(int64_t row);  // its box has changed; it is cleared when it is one too many
+    // Called when the box of a row has changed. Clears it again when too many are checked.
+    void SetSelected(int64_t row);
     bool checkIsSelectedable() const { return m_list.CountChecked() < MostMates; }
     void initData() {}
 

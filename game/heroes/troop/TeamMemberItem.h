@@ -11,13 +11,13 @@ class Checkbox;
 }
 class CHero;
 
-// A hero with a check box, in the choice of the captain.
+// A row with a hero and a check box, in the dialog that chooses the captain.
 class TeamMemberItem : public PaneBaseObjectUnit {
 public:
     TeamMemberItem(const CHero& hero, int64_t index);
 
     bool IsChecked() const;
-    void SetChecked(bool checked);  // the open dialog hears of it, as of a tap
+    void SetChecked(bool checked);  // tells the open dialog, as a tap does
     void MarkAsCaptain();
 
     virtual void setButton() {}
@@ -31,7 +31,7 @@ private:
     GUI::Checkbox* m_box = nullptr;
 };
 
-// The same in the choice of the mates.
+// The same, in the dialog that chooses the mates.
 class TeamMatesItem : public TeamMemberItem {
 public:
     using TeamMemberItem::TeamMemberItem;
@@ -40,8 +40,8 @@ public:
     void HandleClicked() override;  // checks it if there is room, or clears it
 };
 
-// The list of both choices: the troop first, then the other heroes, one a frame, and of each kind
-// and colour only one.
+// The list of both dialogs: first the troop, then the other heroes, one in each frame. Another hero
+// is left out when the first listed hero with the same id also has the same colour.
 class TeamList {
 public:
     enum Kind { Captain, Mates };
@@ -56,6 +56,6 @@ private:
 
     ItemUnitPane m_pane;
     Kind m_kind = Captain;
-    std::map<int, int> m_shown;  // the first colour of each base id
+    std::map<int, int> m_shown;  // base ids in the list, each with its first colour
     RowQueue m_waiting;
 };

@@ -19,7 +19,7 @@ constexpr const char* Cell = "battlereward/case/item";
 constexpr const char* Name = "battlereward/case/itemname";
 constexpr const char* Description = "battlereward/case/itemdescribe";
 
-// The guide's steps on the card, and those that lead on from them.
+// The guide's steps on the card, and the functions that start the steps after them.
 constexpr struct {
     int step;
     void (CMainControlDlg::*next)();

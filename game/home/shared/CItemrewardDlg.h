@@ -23,5 +23,5 @@ private:
     GUI::String m_itemTitle;
 };
 
-// The server opens the card.
+// Opens the card when the server reports new items or heroes.
 std::vector<dravel::gsp::MessageBinding> BindRewardMessages();

@@ -14,8 +14,8 @@ public:
     }
     GUI::String GetLayoutFileName() const override { return "showitems.layout"; }
 
-    static void ShowPack(const CItem& pack);  // for SetPackViewer
-    void initWithItem(const CItem* pack);     // keeps nothing of it
+    static void ShowPack(const CItem& pack);  // to be passed to SetPackViewer()
+    void initWithItem(const CItem* pack);     // does not keep the pointer
     void HandleCloseBtn() { OnClose(); }
 
 protected:

@@ -4,7 +4,8 @@ namespace GUI {
 class Window;
 }
 
-// A screen's part in the guide of a new player. Without a guide, no step is due.
+// With these functions, screens take part in the guide for new players. While there is no guide, no
+// step is open or due.
 
 // The steps, in the order in which they come; each is named after what it points at.
 enum GuideStepId {
@@ -36,12 +37,13 @@ enum GuideStepId {
     GuideSecondBattle,
 };
 
-bool IsGuideStepOpen(int step);               // it has not been shown yet
-bool IsGuideBetween(int finished, int open);  // the one step has been shown, the other not
-bool IsGuideStepDue(int step);                // it is open, and the one before it is not
+bool IsGuideStepOpen(int step);               // the step has not been shown yet
+bool IsGuideBetween(int finished, int open);  // `finished` has been shown, `open` has not
+bool IsGuideStepDue(int step);                // the step is open, and the one before it is not
 void StartGuideStep(int step, GUI::Window* dialog, GUI::Window* target);
-void FinishGuideStep();               // the one on the screen
-void FinishGuideStepIfDue(int step);  // the player has pressed what it points at
+void FinishGuideStep();               // finishes the step on the screen
+void FinishGuideStepIfDue(int step);  // for when the player has pressed what it points at
 
-inline constexpr const wchar_t* GuideRing = L"geffect/ui/newguide/yindao_quan";  // an effect
-void KeepInFront(GUI::Window& window);  // even of the others that are always on top
+// Name of an effect.
+inline constexpr const wchar_t* GuideRing = L"geffect/ui/newguide/yindao_quan";
+void KeepInFront(GUI::Window& window);  // in front even of other windows that are always on top

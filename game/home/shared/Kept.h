@@ -2,13 +2,13 @@
 
 class CBaseObject;
 
-// Where the role has an item, a hero or an offer of a shop.
+// Remembers an item, a hero or a shop's offer by its key, and by the list of the role that has it.
 class KeptObject {
 public:
     KeptObject() = default;
-    explicit KeptObject(const CBaseObject* object);  // none for null
+    explicit KeptObject(const CBaseObject* object);  // null: no object
 
-    int key() const { return m_key; }  // stays when the object has gone
+    int key() const { return m_key; }  // also known after the object has gone
 
 protected:
     CBaseObject* Find() const;
@@ -21,7 +21,7 @@ private:
     int m_key = 0;
 };
 
-// What a screen holds in place of a pointer, since any message may take the object away.
+// Screens keep this in place of a pointer, because any message may delete the object.
 //
 //     Kept<CHero> m_hero;
 //     if (CHero* hero = m_hero.get()) ...
@@ -30,5 +30,6 @@ public:
     Kept() = default;
     Kept(const T* object) : KeptObject(object) {}
 
-    T* get() const { return dynamic_cast<T*>(Find()); }  // null when the role has it no more
+    // Null when the role no longer has the object.
+    T* get() const { return dynamic_cast<T*>(Find()); }
 };

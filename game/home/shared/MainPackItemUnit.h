@@ -2,15 +2,15 @@
 
 #include "game/home/shared/PaneBaseObjectUnit.h"
 
-// The row of whatever can be bought or used: an offer of a shop, or an item of the backpack. It is
-// loaded at once, so the rows of another list must have gone before it is made.
+// The row of something that can be bought or used: an offer of a shop, or an item of the backpack.
+// Its layout is loaded at once.
 class MainPackItemUnit : public PaneBaseObjectUnit {
 public:
     MainPackItemUnit(const CItem* item, int64_t index);
     MainPackItemUnit(const CShopItem* offer, int64_t index);
     MainPackItemUnit(const CVipShopItem* offer, int64_t index);
 
-    void SetVipTip(int level);  // the mark on the cell, from level 2 on
+    void SetVipTip(int level);  // marks the cell with the VIP level, from 2 on
     GUI::Window* GetUseButton() const { return Child("mainpackitem/use"); }
     GUI::Window* GetBuyButton() const { return Child("mainpackitem/buy"); }
     GUI::Window* GetDescription() const { return Child("mainpackitem/name11"); }

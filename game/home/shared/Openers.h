@@ -1,7 +1,7 @@
-// Messages of the server that open a dialog, for the Bind…Messages() of its folder. Each names the
-// request with which the player asks for that page: OpensWith<CEnterLadder>(&CTiantiDlg::InitData).
-// Whatever else the message answers, it does not bring back what he has left since. A dialog that
-// it creates asks for nothing.
+// These functions bind messages of the server that open a dialog. Each binding names the request
+// with which the player asks for the dialog: OpensWith<CEnterLadder>(&CTiantiDlg::InitData). The
+// answer does not open the dialog when the player has gone elsewhere since; see Journey. A dialog
+// that the answer creates does not send the request again.
 #pragma once
 
 #include "game/home/shared/Screens.h"
@@ -9,16 +9,16 @@
 #include "game/shell/Journey.h"
 #include "protocols/Handlers.h"
 
-// Does what opens the dialog or fills it, unless the answer is late, or the player still chooses
-// his role: that screen would not come back.
+// Calls `open`, which opens the dialog or fills it, unless the answer comes too late. Nothing opens
+// while the player chooses a role: the list of roles would not come back.
 template <class Dialog, class... Requests, class Open>
 void Answer(Open open, bool mayBeNews = false) {
     if (GetGameApplication()->GetGameState() == CGameApplication::StateLogin) return;
     if (GetJourney().TakeAnswer({Requests::TYPE...}, mayBeNews) || Dialog::m_sSingletonDlg) open();
 }
 
-// Shows the dialog and fills it. One that is shown stays where it is: another may lie over it, in
-// which the player types.
+// Shows the dialog and fills it. A dialog that is visible already is not brought to the front,
+// because the player may be typing in another one above it.
 template <class Dialog, class Content>
 void ShowAnswer(void (Dialog::*fill)(const Content&), const Content& content) {
     const Dialog* const dialog = Dialog::m_sSingletonDlg;
@@ -33,7 +33,8 @@ dravel::gsp::MessageBinding OpensWith(void (Dialog::*fill)(const Message&)) {
     });
 }
 
-// The same, but a dialog that is there stays as it is: hidden, or under another.
+// Like OpensWith, but a dialog that exists already is only filled: it stays hidden, or behind
+// another one.
 template <class... Requests, class Dialog, class Message>
 dravel::gsp::MessageBinding CreatesWith(void (Dialog::*fill)(const Message&)) {
     return dravel::gsp::onMessage<Message>([fill](const Message& message) {
@@ -43,7 +44,7 @@ dravel::gsp::MessageBinding CreatesWith(void (Dialog::*fill)(const Message&)) {
     });
 }
 
-// For a handler that opens it in its own way.
+// For a handler that opens the dialog in its own way.
 template <class Dialog, class Message, class... Requests, class Handler>
 dravel::gsp::MessageBinding Opens(Handler open) {
     return dravel::gsp::onMessage<Message>(

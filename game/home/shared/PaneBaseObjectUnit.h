@@ -11,7 +11,7 @@ public:
                        bool loadNow = false)
         : PaneItemUnit(index, layout, loadNow), m_object(object) {}
 
-    // Null when the role has it no more, or when it is something else.
+    // Null when the role no longer has the object, or when it is of another type.
     template <class T = CBaseObject> T* GetObject() const {
         return dynamic_cast<T*>(m_object.get());
     }
@@ -21,5 +21,5 @@ private:
     Kept<CBaseObject> m_object;
 };
 
-// Scrolls to the first row with an object of that key, on whichever page, if there is one.
+// Scrolls to the first row whose object has this key, on any page. Does nothing when there is none.
 void ScrollToKey(ItemUnitPane& list, int key);

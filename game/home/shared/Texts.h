@@ -16,18 +16,20 @@ class RichEditbox;
 class Window;
 }  // namespace GUI
 
-// What screens write into their windows. A window does nothing about a text that it has already.
-// Where a layout lacks the window, SetNumber does nothing. Names go through SetPlainText of
-// RichText.h.
+// These functions write into the windows of screens. They may be called often: a window ignores a
+// text that it has already. SetNumber ignores null, for windows that a layout lacks. For names, use
+// SetPlainText of RichText.h.
 
 void SetNumber(GUI::Window* window, int64_t number);
-// A text of the tables. Its tags count, whatever the layout says, so names in it are escaped
-// (EscapeTags).
+// Sets a text of the tables. Its tags are parsed whatever the layout says, so names in it must be
+// escaped with EscapeTags.
 void SetTaggedText(GUI::Window* window, const GUI::String& text);
-// A text of the table of messages, with "$parameter1$" and so on filled in as they are.
+// Sets a text of the message table. The parameters replace "$parameter1$" and so on, and tags in
+// them are shown as plain text.
 void SetMessage(GUI::Window* window, int message, const std::vector<std::wstring>& parameters = {});
 
-// The numbers of the messages that several sources show. Any other stands in the source itself.
+// The numbers of messages that several source files show. Most other numbers stand in the file that
+// shows the message.
 constexpr int InTroopMessage = 35;
 constexpr int NextPlaceMessage = 39;
 constexpr int ViceHeroMessage = 168;
@@ -37,13 +39,13 @@ constexpr int NoSilverMessage = 212;
 constexpr int LevelMessage = 303;
 constexpr int ExchangeMessage = 309;
 constexpr int CampWarRulesMessage = 353;
-constexpr int CampWarTitleMessage = 358;  // its other pages follow
+constexpr int CampWarTitleMessage = 358;  // 359 and 360 are the titles of other pages
 constexpr int YesMessage = 367;
 constexpr int NoMessage = 368;
 constexpr int EmptyRankingMessage = 446;
 constexpr int StageLevelMessage = 463;
 
-// A fragment's description, with the number of pieces that make a whole one filled in.
+// A fragment's description, with the number of fragments that its item needs filled in.
 std::wstring DescribeFragment(const std::wstring& description, int id, int color);
 
 void SetPicture(GUI::Window* window, const GUI::Image* picture);
@@ -55,9 +57,9 @@ constexpr uint32_t TextGreen = 0xFF00FF00;
 constexpr uint32_t TextRed = 0xFFFF0000;
 constexpr uint32_t TextYellow = 0xFFFFFF00;
 
-// A run of plain text with a black border. It shows after the box's Refresh().
+// Appends plain text with a black border. It appears after the box's Refresh().
 void AppendRun(GUI::RichEditbox* box, const GUI::String& text, uint32_t colour = TextWhite);
-// Runs with breaks between them, where the text has line feeds.
+// The same, with a line break for each line feed of the text.
 void AppendLines(GUI::RichEditbox* box, const std::wstring& text);
 // Replaces all that the box shows.
 void SetMarkup(GUI::RichEditbox* box, const GUI::String& markup);
@@ -65,7 +67,7 @@ void SetMarkup(GUI::RichEditbox* box, const GUI::String& markup);
 // The five attributes, in the order in which they are always shown.
 struct Attribute {
     int BattleStats::*value;
-    const char* label;  // image
+    const char* label;  // name of its image
 };
 inline constexpr std::array<Attribute, 5> Attributes{{{&BattleStats::army, "bing"},
                                                       {&BattleStats::attack, "gong"},
@@ -73,17 +75,20 @@ inline constexpr std::array<Attribute, 5> Attributes{{{&BattleStats::army, "bing
                                                       {&BattleStats::wisdom, "ji"},
                                                       {&BattleStats::speed, "shi"}}};
 void AppendLabel(GUI::RichEditbox* box, const Attribute& attribute);
-// The two halves of a now-and-next row, each all that its box shows: "120", and "135(+15)".
+// These show an attribute as it is now, such as "120", and as it will be, such as "135(+15)". They
+// replace all that the box shows.
 void ShowNow(GUI::RichEditbox* box, const Attribute& attribute, int now);
 void ShowNext(GUI::RichEditbox* box, const Attribute& attribute, int now, int next);
 
-// A reward's button, by its state of task::ClaimStates. Others leave it as it is.
+// Sets a reward's button to a state of task::ClaimStates. Any other number leaves the button as it
+// is.
 void ShowClaimState(GUI::Window* button, int state);
 
 // Whole seconds until a time of the server's clock, in milliseconds; 0 when it has passed.
 int SecondsUntil(int64_t time);
 
-// Tells whether a value differs from the one before, so that a tick makes its text only then.
+// Tells whether a value has changed, so that code that runs each frame sets a text only when it
+// must.
 template <class T> class Watched {
 public:
     bool Changes(const T& value) {
@@ -97,12 +102,12 @@ private:
     std::optional<T> m_last;
 };
 
-// The time left, as "02:05", and "--:--:--" when there is none. Call it each frame: it writes its
-// window once a second.
+// Shows the time that is left, such as "02:05", or "--:--:--" when there is none. Call Show() in
+// each frame: it sets the text only once a second.
 class Countdown {
 public:
     void Show(GUI::Window* window, int64_t end);
-    void Forget() { m_seconds.Forget(); }  // after somebody else has written the window
+    void Forget() { m_seconds.Forget(); }  // for when other code has changed the text
 
 private:
     Watched<int> m_seconds;

@@ -9,22 +9,23 @@ class ItemCell;
 class Window;
 }  // namespace GUI
 
-// What screens do alike with their cells and tabs, and the effects that they play.
+// Functions for the cells, tabs and effects that many screens have.
 
 void SetDefaultFrame(GUI::ItemCell* cell);
-void ShowEmptyCell(GUI::ItemCell* cell);          // in that frame
-void ShowAddHint(GUI::Window* cell, bool shown);  // that the player can put something there
+void ShowEmptyCell(GUI::ItemCell* cell);  // with the default frame
+// Shows or hides the sign that the player can put something there.
+void ShowAddHint(GUI::Window* cell, bool shown);
 
 void ShowCampIcon(GUI::Window* window, int camp);
-void SetQualityColour(GUI::Window* label, int color);  // of its text; 1 to 7
+void SetQualityColour(GUI::Window* label, int color);  // sets its text colour; `color` is 1 to 7
 
-// A button that counts or leafs on: each of several quick taps is one. Null for none.
+// For a button that counts or turns pages: each of several quick taps counts. Null is ignored.
 void CountEachTap(GUI::Window* button);
 
-// Makes the button one of its dialog's tabs, whose handler knows it by the id.
+// Makes the button one of its dialog's tabs. Handlers know the tab by its id.
 GUI::GroupButton* MakeTab(GUI::GroupButton* button, uint32_t id);
 
-// Each plays once, in the middle of the screen: by itself, or in the dialog for effects.
+// Both play the effect once in the middle of the screen; the second one opens a dialog for it.
 void PlayScreenEffect(const std::wstring& effect);
 void PlayEffectDialog(const std::wstring& effect);
 

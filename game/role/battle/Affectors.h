@@ -1,5 +1,5 @@
-// The steps that actions are made of. Each has a window of the action's time, and does nothing
-// before it. Those that are given a fighter do not own it, and leave it out when it is null.
+// The steps that actions are made of. Each step works in a time window of its action and does
+// nothing before it. Steps do not own the fighter that they are given; it may be null.
 #pragma once
 
 #include "game/role/battle/CPicture.h"
@@ -8,17 +8,17 @@
 class CBattleField;
 class CBattler;
 
-// Milliseconds; both ends belong to it.
+// A span of an action's time in milliseconds, including both ends.
 struct STimeWindow {
     int start = 0;
     int end = 0;
 
     bool Holds(int time) const { return start <= time && time <= end; }
     bool IsOver(int time) const { return time > end; }
-    float Part(int time) const;  // from 0 at the start to 1 at the end; 1 when they are the same
+    float Part(int time) const;  // from 0 at the start to 1 at the end; 1 when both are the same
 };
 
-// Takes a value of the picture from one to another, and sets the last one once after the window.
+// Changes a value of the picture evenly from `from` to `to`. After the window it sets `to` once.
 template <class Value, auto Set> class CAffectorTween : public IPictureAffector {
 public:
     CAffectorTween(Value from, Value to, STimeWindow window)
@@ -43,7 +43,7 @@ using CAffectorUMove = CAffectorMove;
 using CAffectorScale = CAffectorTween<float, &CPicture::SetScale>;
 using CAffectorAlpha = CAffectorTween<float, &CPicture::SetAlpha>;
 
-// Turns the picture about a point that moves with it. The last angle stays.
+// Turns the picture about a point that moves with it. After the window the last angle stays.
 class CAffectorRotate : public IPictureAffector {
 public:
     CAffectorRotate(SLocation centreOffset, float from, float to, STimeWindow window)
@@ -56,13 +56,13 @@ private:
     STimeWindow m_window;
 };
 
-// Throws the picture towards a place; afterwards its fighter is gone.
+// Throws the picture towards a place. After the window its fighter, if it has one, has fallen.
 class CAffectorRepulse : public IPictureAffector {
 public:
     enum Mode {
-        Overshoot,  // as if on its way since the action began, so it ends beyond the place
+        Overshoot,  // as if it had moved since the action began, so it ends beyond the place
         Even,
-        Dash  // as Overshoot times the initial velocity, but it stops at the place
+        Dash  // like Overshoot times the velocity of setinitVec(), but it stops at the place
     };
 
     CAffectorRepulse(SLocation from, SLocation to, STimeWindow window, CBattler* fighter = nullptr)
@@ -84,7 +84,7 @@ private:
     bool m_hides = true;
 };
 
-// A few pixels either way, by chance: from -3 to 2.
+// Returns a random offset of -3 to 2 pixels in each direction.
 SLocation Jitter();
 
 class CAffectorShake : public IPictureAffector {
@@ -99,7 +99,7 @@ private:
     int m_steps = 0;
 };
 
-// Leaves an after-image at every interval.
+// Leaves an after-image of the picture at every interval.
 class CAffectorTails : public IPictureAffector {
 public:
     CAffectorTails(int interval, int life, STimeWindow window)
@@ -112,7 +112,7 @@ private:
     int m_added = 0;
 };
 
-// Drives the pieces of a fighter apart; afterwards it is gone.
+// Moves the pieces of a fighter apart. After the window the fighter has fallen.
 class CAffectorSplit2 : public IPictureAffector {
 public:
     CAffectorSplit2(STimeWindow window, CBattler* fighter) : m_window(window), m_fighter(fighter) {}

@@ -2,8 +2,9 @@
 
 #include "engine/core/EngineBase.h"
 
-// What the battle draws with and takes its effects from. Parts of it that are null show nothing.
+// The engine that draws the battle and makes its effects. When one of its managers is null, what
+// that would draw is left out.
 Vendrake::EngineBase& GetBattleEngine();
 
-// Another one in place of the game's engine, such as one that records; null goes back.
+// Replaces the game's engine, for example by one that records what is drawn. Null restores it.
 void SetBattleEngine(Vendrake::EngineBase* engine);

@@ -12,7 +12,8 @@ using namespace dravel::gsp;
 
 namespace {
 
-constexpr int MiddlePictures = 10000;  // above the numbers of the heroes' own
+// Added to a hero's picture number for the middle-sized picture.
+constexpr int MiddlePictures = 10000;
 
 constexpr struct {
     const wchar_t* imageset;
@@ -32,7 +33,7 @@ constexpr struct {
     {L"newbattleback4", L"battleback5"}, {L"newbattleback5", L"battleback6"},
 };
 
-// The icon manager loads the imageset, and answers its cross for what it lacks.
+// The icon manager loads the imageset. Its default icon, a cross, stands for a missing image.
 template <class Find> ImageSource SourceOf(Find find) {
     CIconManager* const icons = CIconManager::GetInstance();
     const GUI::Image* const image = icons ? find(*icons) : nullptr;
@@ -74,7 +75,7 @@ ImageSource GetMiddleHeroImage(int hero) {
     return HeroImage(hero, MiddlePictures);
 }
 
-// Its text is "set:<imageset> image:<image>".
+// The picid of a record reads "set:<imageset> image:<image>".
 ImageSource GetLinkedImage(int link) {
     const auto& links = task::GetcpiclinkTableInstance();
     if (!links.hasRecorder(link)) return std::nullopt;

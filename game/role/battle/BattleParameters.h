@@ -12,7 +12,8 @@ constexpr int GetXOri() { return (GetScreenWidth() - GetBattleWidth()) / 2; }
 constexpr int GetYOri() { return (GetScreenHeight() - GetBattleHeight()) / 2; }
 // clang-format on
 
-// A parameter is a text of the table. One that is missing is empty, and what is no number is 0.
+// The table holds parameters as texts. A missing one is empty, and a text that is not a number
+// counts as 0.
 struct WStringValue {
     explicit WStringValue(int id);
     std::wstring value;
@@ -30,7 +31,7 @@ template <class Number> struct NumberValue {
 using IntValue = NumberValue<int>;
 using FloatValue = NumberValue<float>;
 
-// Written "first;second".
+// Two numbers; the table holds them as "first;second".
 template <class Number> struct PairValue {
     explicit PairValue(int id);
     Number first = 0;

@@ -1,4 +1,5 @@
-// How the manager takes up a script: its fighters, its attacks, and all files that they will need.
+// How the manager starts a script: it makes the fighters, queues the attacks and loads the files
+// that they need.
 #include "game/role/battle/CBattleManager.h"
 
 #include <algorithm>
@@ -16,7 +17,7 @@ constexpr int OpponentsAreHeroes = 1;  // a bit of the battle's kind
 
 }  // namespace
 
-// One may still be on its way when the player logs out.
+// A script may still arrive after the player has logged out. It is ignored.
 void CBattleManager::OnScript(const Script& script) {
     if (GetGameApplication()->GetGameState() != CGameApplication::StateLogin) Play(script, false);
 }
@@ -69,7 +70,7 @@ void CBattleManager::QueueDemos() {
     }
 }
 
-// In the order in which the battle will need them.
+// Lists the files in the order in which the battle needs them.
 void CBattleManager::ListFiles() {
     SSkillFiles& ofEachHit = m_files.emplace_back();
     ofEachHit.effects.emplace_back(CBattler::BloodEffect);
@@ -81,7 +82,8 @@ void CBattleManager::ListFiles() {
                 m_files.push_back(GetSkillFiles(demo.skillId, demo.withCG, attacker->GetHeroId()));
 }
 
-// So that no attack waits for a file. Those of one skill in each frame, after the fighters'.
+// Loads the files of one more skill in each frame, after the fighters' pictures, so that no attack
+// has to wait for a file.
 void CBattleManager::HoldNextFiles() {
     if (m_files.empty() || CPictureManager::GetPictureManagerPtr()->IsLoading()) return;
     for (bool isAnyNew = false; !isAnyNew && !m_files.empty(); m_files.pop_front()) {

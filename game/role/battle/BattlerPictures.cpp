@@ -1,4 +1,4 @@
-// What a fighter looks like: the pictures that it takes from the tables, and how it draws them.
+// The look of a fighter: the pictures that it takes from the tables, and how it draws them.
 #include <algorithm>
 
 #include "config/battle.h"
@@ -67,7 +67,7 @@ void CBattler::InitForHero(int colour, int pictureLink, bool isHero) {
     InitBar(105);
 }
 
-// Only a boss shows that it starts weakened.
+// Only a boss shows that it starts with less than its full strength.
 void CBattler::InitForBoss(int startingStrength) {
     const auto& figure = Figure(m_heroId);
     const ImageSource image = GetBigRoleImage(figure.pic);
@@ -142,7 +142,7 @@ void CBattler::DrawCard() {
     m_bossCover->Draw();
 }
 
-// In two rows.
+// Draws the pieces of a card that splits: two rows with this many columns.
 void CBattler::DrawPieces(const CPicture& picture, int columns) const {
     const SLocation part{1 / float(columns), 0.5f};
     for (int piece = 0; piece < 2 * columns; ++piece) {
@@ -179,12 +179,14 @@ void CBattler::DrawBadge() const {
     badge->Draw();
 }
 
-// Where it stood: one who is knocked flying comes down on the cards of others.
+// The place where the fighter stood. A card that is knocked flying ends up elsewhere, and there the
+// stamp would cover the cards of others.
 SLocation CBattler::GetStampLocation() const {
     return GetLocation() + SLocation{60, 50};
 }
 
-// It comes down large, and trembles as it lands. It fades with the fighter whom a reserve replaces.
+// The stamp of a fallen fighter appears large, shrinks onto the card and trembles for some frames.
+// It fades out together with the card when a reserve replaces the fighter.
 void CBattler::DrawStamp() {
     constexpr int TremblingFrames = 8;
     constexpr float Shrinking = 0.9f;

@@ -18,11 +18,11 @@ enum Parameter {
     TailInterval = 10206,
     TailLife = 10207,
     TailWindow = 10208,
-    FadeTimes = 10209,  // of the fading, and of the whole action
+    FadeTimes = 10209,  // durations of the fading and of the whole action
     ArrivalTime = 10210,
     ArrivalWindow = 10211,
     SettleWindow = 10212,
-    LeapPercent = 10214,  // of its size, at the top
+    LeapPercent = 10214,  // the size at the top of the leap
     LeapRiseWindow = 10215,
 };
 
@@ -35,7 +35,7 @@ STimeWindow Window(Parameter id) {
     return {times.first, times.second};
 }
 
-// The steps of each kind of action. Each operation adds them and answers the duration.
+// Builds the actions. Each function adds the steps of one kind of action and returns its duration.
 class Choreography {
 public:
     Choreography(CPictureAction& action, CBattler& fighter)
@@ -119,7 +119,8 @@ public:
             return 700;
         }
 
-        // The opposing side, then the player's; struck from the right, then from the left.
+        // The first index is the target's side: the opponents', the player's. The second is where
+        // the attacker stands: on the right, on the left.
         static constexpr struct {
             float angle;
             int spinTime;
@@ -145,7 +146,7 @@ public:
 
     int EnterDropTurn() {
         const int position = m_fighter.GetPosition();
-        const float side = position % 3 == 1 ? -1 : 1;  // that it comes from
+        const float side = position % 3 == 1 ? -1 : 1;  // -1: the card comes from the left
         const bool isWide = position == 4 || position == 6 || position == 7 || position == 9;
         const int slack = Number(EntrySlack);
         const int64_t height = Number(EntryHeight);
@@ -199,7 +200,7 @@ private:
     }
 
     static float Height() { return float(Number(EntryHeight)); }
-    // Towards the enemy.
+    // An offset towards the enemy.
     SLocation Forward(float pixels) const {
         return {0, m_fighter.IsFriendSide() ? -pixels : pixels};
     }

@@ -5,7 +5,7 @@
 class CBattler;
 class CPictureAction;
 
-// What a fighter can be seen to do. The table of skills names them by number.
+// The motions of a fighter. The table of skills refers to them by these numbers.
 enum enumActions : int {
     eActionNone,
     eActionLunge,
@@ -15,7 +15,7 @@ enum enumActions : int {
     eActionPulse,
     eActionFadeOut,
     eActionArrive,
-    eActionLeap,  // onto its one target
+    eActionLeap,  // onto its single target
     eActionSplitDeath,
     eActionSplitDeathLong,
     eActionHitFly,
@@ -25,9 +25,9 @@ enum enumActions : int {
     eActionEnterFade
 };
 
-// Builds the motions of fighters, from where they stand and from the table of parameters.
+// Builds the motions of fighters from their places and the table of parameters.
 class CActionManager {
 public:
-    // The fighter hears of its beginning and its end. Null for a kind that there is not.
+    // The action tells the fighter when it begins and ends. Null for an unknown kind.
     static std::unique_ptr<CPictureAction> CreateAction(enumActions kind, CBattler* fighter);
 };

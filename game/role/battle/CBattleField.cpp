@@ -48,7 +48,7 @@ void CBattleField::RemoveDeadBattlers() {
         if (m_battlers[i]->IsDead()) RemoveBattler(m_battlers[i]->GetBattleID());
 }
 
-// --- Those who stand on the field
+// --- The fighters on the field
 
 void CBattleField::AddStageBattler(CBattler* battler) {
     if (std::count(m_stage.begin(), m_stage.end(), battler) == 0) m_stage.push_back(battler);
@@ -119,7 +119,8 @@ SSize CBattleField::GetBattlerSize(const CBattler* battler) {
     return battler->GetSize();
 }
 
-// Its own column, or else the rightmost one in which somebody lives.
+// The attacker strikes its own column. When nobody lives there, it strikes the rightmost column
+// with a living fighter.
 int CBattleField::GetVerticalFightPos(const CBattler* attacker) const {
     if (!attacker || !Position::IsOnField(attacker->GetPosition())) return -1;
     const int first = Position::FirstOfSide(!attacker->IsFriendSide());
@@ -139,7 +140,7 @@ void CBattleField::RefreshBattleLocation() {
     for (CBattler* battler : m_stage) Place(*battler);
 }
 
-// The cards are dealt anew, from the corner of the field.
+// All cards slide from the field's top left corner to their places, as if they were dealt again.
 void CBattleField::BeginRelocation() {
     m_relocationLeft = RelocationTime;
     RefreshBattleLocation();
@@ -154,7 +155,7 @@ void CBattleField::RelocationTick(int, int delta) {
     }
 }
 
-// The player's cards wait out of sight until they drop in; the others light up where they stand.
+// The player's cards wait out of sight until they drop in; the opponents' fade in at their places.
 void CBattleField::EnterBattle() {
     constexpr SLocation OutOfSight{-280, 0};
     for (CBattler* battler : m_stage) {
@@ -194,7 +195,7 @@ void CBattleField::DrawShakeBackground() {
     DrawBackground({x, 4 * y});
 }
 
-// Who acts lies above who stands, and who leaps above all.
+// Acting fighters are drawn above those who stand still, and leaping ones above all.
 void CBattleField::DrawBattlers() {
     for (CBattler* battler : m_stage) {
         if (battler->IsIdle())
@@ -214,10 +215,10 @@ void CBattleField::RegistRenderItem(int layer, CBattler* battler) {
     if (layer >= 0 && layer < LayerCount) m_layers[layer].emplace_back(battler);
 }
 
-// A fighter registers its effects while it is drawn.
+// Fighters register their effects while they are drawn.
 void CBattleField::DrawRenders() {
     for (const auto& layer : m_layers) {
-        for (size_t i = 0; i < layer.size(); ++i) {  // it may grow
+        for (size_t i = 0; i < layer.size(); ++i) {  // by index, because the layer may grow
             if (auto* const* effect = std::get_if<CEffect*>(&layer[i]))
                 (*effect)->Render();
             else

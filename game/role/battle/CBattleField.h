@@ -10,7 +10,7 @@
 class CBattler;
 class CEffect;
 
-// Each side has a front row and a back row of three. The player's stands in the lower half.
+// Each side has a front row and a back row of three. The player's side is the lower half.
 //
 //     10 11 12
 //      7  8  9
@@ -18,47 +18,50 @@ class CEffect;
 //      4  5  6
 namespace Position {
 constexpr int PerRow = 3;
-constexpr int Opposing = 7;  // the first of that side
-constexpr int Last = 12;     // those above wait in reserve
+constexpr int Opposing = 7;  // the first position of the opposing side
+constexpr int Last = 12;     // fighters with higher positions wait in reserve
 // clang-format off
 constexpr bool IsOnField(int position) { return position >= 1 && position <= Last; }
 constexpr int FirstOfSide(bool isPlayers) { return isPlayers ? 1 : Opposing; }
 // clang-format on
 }  // namespace Position
 
-// The ground of a battle and who is there: what fighters and skills know of each other, and the
-// order in which they are drawn. CBattleManager says what happens on it.
+// The ground of a battle and its fighters, whom it draws in the right order. Fighters and skills
+// use it to find each other. CBattleManager decides what happens.
 class CBattleField {
 public:
-    // What is registered is drawn later in the frame, above all who stand still.
+    // Registered items are drawn after the fighters who stand still, and so above them.
     enum Layer { ActingLayer, EffectLayer, LayerCount };
 
     CBattleField();
     ~CBattleField();
 
     // --- All fighters, also those in reserve and those who have been replaced; by id
-    CBattler* AddBattler(int id);        // the one there is, or a new one
+    CBattler* AddBattler(int id);        // the one with this id, or a new one
     CBattler* GetBattler(int id) const;  // null when there is none
     void RemoveBattler(int id);
     void RemoveAllBattler();
     void RemoveDeadBattlers();
 
-    // --- Those who stand on the field
+    // --- The fighters on the field
     void AddStageBattler(CBattler* battler);
     void RemoveStageBattler(int id);
-    void ReplaceStageBattler(CBattler* newcomer, CBattler* old);  // it takes over the position
-    CBattler* GetStageBattler(int id) const;  // or else the reserve who stands there; may be null
+    // The newcomer takes over the position.
+    void ReplaceStageBattler(CBattler* newcomer, CBattler* old);
+    // Finds a fighter by id, or else by position. Null when there is none.
+    CBattler* GetStageBattler(int id) const;
     const std::vector<CBattler*>& GetStageBattlers() const { return m_stage; }
-    std::vector<CBattler*> GetSide(bool isPlayers) const;  // by position
+    std::vector<CBattler*> GetSide(bool isPlayers) const;  // ordered by position
     bool IsAnyAlive(std::initializer_list<int> positions) const;
     bool AreAllIdle() const;
     void TickBattlers(int now, int delta);
 
     // --- Places
-    static SLocation GetBattleLocation(int position);  // its middle
+    static SLocation GetBattleLocation(int position);  // the middle of that place
     static SLocation BossLocation();
     static SSize GetBattlerSize(const CBattler* battler);
-    // The column that it strikes: 1 to 3 of the player's side, 4 to 6 of the other, -1 for none.
+    // Returns the column that the attacker strikes: 1 to 3 on the player's side, 4 to 6 on the
+    // other, -1 for none.
     int GetVerticalFightPos(const CBattler* attacker) const;
     void RefreshBattleLocation();
     void BeginRelocation();
@@ -66,13 +69,14 @@ public:
     bool IsRelocating() const { return m_relocationLeft > 0; }
 
     // --- What is going on
-    int GetTime() const { return m_now; }  // of this frame
+    int GetTime() const { return m_now; }  // the time of this frame
     bool IsEntering() const { return m_isEntering; }
-    bool IsCGPauseActive() const { return m_isCGPauseActive; }  // until that attack has ended
+    // Whether an attack that opened with its hero's picture is still under way.
+    bool IsCGPauseActive() const { return m_isCGPauseActive; }
     bool DoFactionsCount() const { return m_doFactionsCount; }
     void SetShaking(bool shaking) { m_isShaking = shaking; }
 
-    // --- Drawing. Items of another layer are not kept.
+    // --- Drawing. Items for an unknown layer are ignored.
     void RegistRenderItem(int layer, CEffect* effect);
     void RegistRenderItem(int layer, CBattler* battler);
 
@@ -101,7 +105,7 @@ private:
     static void Place(CBattler& battler);
 
     std::vector<std::unique_ptr<CBattler>> m_battlers;
-    std::vector<CBattler*> m_stage;  // as they were added
+    std::vector<CBattler*> m_stage;  // in the order in which they were added
     int m_relocationLeft = 0;        // milliseconds
     CPictureRef m_background;
     bool m_isShaking = false;

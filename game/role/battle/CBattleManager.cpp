@@ -22,7 +22,7 @@ constexpr int AfterEntryTime = 800;
 constexpr int CGPauseTime = 1500;
 constexpr int AfterWaveTime = 800;
 constexpr int RegroupTime = 1000;
-constexpr int EndingTime = 1500;  // from the last attack on
+constexpr int EndingTime = 1500;  // after the last attack
 
 constexpr int MostRounds = 30;
 constexpr int OpeningMessage = 253;
@@ -82,7 +82,7 @@ void CBattleManager::EndBattle() {
     setBattleCount(1);
 }
 
-// What led to the battle is in front until its ground is there.
+// The screen that led to the battle stays visible until the picture of the ground is loaded.
 void CBattleManager::ShowWhenReady() {
     if (m_isShown || IsGroundLoading()) return;
     m_isShown = true;
@@ -181,7 +181,7 @@ void CBattleManager::ShowOpeningTip() {
         GetTipText(OpeningMessage, {m_script.battleName, std::to_wstring(m_script.battleNo)}));
 }
 
-// A wave that follows an empty one is not played.
+// The battle ends before the first empty wave, even if a later one has attacks.
 void CBattleManager::RunWave(int delta) {
     std::list<SDemo>& demos = m_waves[m_wave];
     if (!demos.empty() && TickDemo(demos.front(), delta)) demos.pop_front();
@@ -206,7 +206,7 @@ void CBattleManager::NextRound() {
     Enter(State::Regroup, RegroupTime);
 }
 
-// --- One record of the script
+// --- One attack or replacement
 
 bool CBattleManager::TickDemo(SDemo& demo, int delta) {
     if (demo.attacker == 0) return TickReplaceDemo(demo);
@@ -217,7 +217,8 @@ bool CBattleManager::TickDemo(SDemo& demo, int delta) {
     return true;
 }
 
-// An attack that opens with its hero's picture comes here twice: for the picture, and after it.
+// Called twice for an attack that opens with its hero's picture: first it shows the picture, then
+// it starts the attack.
 bool CBattleManager::StartAttack(SDemo& demo) {
     setBattleCount(demo.round);
     CBattler* const attacker = GetStageBattler(demo.attacker);

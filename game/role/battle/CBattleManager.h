@@ -15,10 +15,11 @@
 #include "protocols/Handlers.h"
 
 // Plays back the battles that the server computes: the fighters enter, up to three waves of attacks
-// follow one another, and then it is time for the result. It hears of scripts by itself and puts
-// the game into StateBattle, in which it is run, drawn and touched in place of the windows.
+// follow one another, and then the result is due. The manager receives the scripts itself and puts
+// the game into StateBattle. In that state the battle is run, drawn and touched in place of the
+// windows.
 //
-// It knows no screen; they hear of it by its events. Made at start-up; main thread only.
+// It does not know the screens; they observe its events. Made at start-up; main thread only.
 class CBattleManager : public CSingleton<CBattleManager>, public CBattleField {
 public:
     using Script = dravel::gsp::fight::msg::SSendBattleScript;
@@ -27,37 +28,42 @@ public:
     CBattleManager();
 
     // --- For the screens
-    // Asked when a script has come; true drops it, as in the camp war.
+    // Called when a script arrives. If it returns true, as in the camp war, no battle is shown.
     std::function<bool()> m_isRefused;
-    CBroadcastEvent m_eventScript;  // it has, and formation and choice of a helper are over
-    // It has been played or skipped, and the game is in the world again: time for the dialog of
-    // victory or defeat. Not after a raid boss, which asks for its own screen.
+    // Fired when a battle is shown or its script was refused: the dialogs that prepared it can
+    // close.
+    CBroadcastEvent m_eventScript;
+    // Fired when a battle has ended or was skipped, and the game is back in StateWorld: the dialog
+    // of victory or defeat can open. Not fired after a battle with a raid boss, which has a screen
+    // of its own.
     CBroadcastEvent m_eventResult;
 
-    // What the last script that was played has told; it outlasts its battle.
+    // The result that came with the last script that was played. It stays after the battle.
     const BattleResult& GetResult() const { return m_script.result; }
-    void UseHelperUp() { m_script.result.helperValue = 0; }  // nobody is to ask who has helped
+    // Keeps the dialog about the helper from opening.
+    void UseHelperUp() { m_script.result.helperValue = 0; }
     bool IsWon() const { return GetResult().outcome >= 1; }
     int GetBattleKind() const { return m_script.battleKind; }
 
-    void Replay();       // from the start; it can be skipped at once
-    void EndBattle();    // lets go of fighters and pictures, and leaves the game's state as it is
-    void OnBattleEnd();  // that, and back to the world and on to the result
+    void Replay();       // plays the last battle again; it can be skipped at once
+    void EndBattle();    // frees fighters and pictures; the game's state stays
+    void OnBattleEnd();  // the same, then returns to the world and fires m_eventResult
 
     // --- For the application
     void Run(int now, int delta);
     void Draw(int now);
-    // False while the ground is still being loaded: until then the windows stay.
+    // False until the picture of the ground is loaded. Meanwhile the windows are drawn.
     bool IsShown() const { return m_isShown; }
-    bool IsLoading() const;  // any file that the battle will need
-    // A finger comes down: it shows the skip button, hides it, or skips with it.
+    bool IsLoading() const;  // whether any file of the battle is still to be loaded
+    // Handles a finger that comes down: on the skip button it skips the battle, elsewhere it shows
+    // or hides that button.
     void Touch(int x, int y);
     void OnContextRestored() { m_areNamesLost = true; }
 
     void setBattleCount(int round);
     const std::wstring& getBattleCount() const { return m_roundText.GetText(); }
     void ResetName() { m_roundText.ResetText(); }
-    void ResetBattlerName();  // all texts of the battle
+    void ResetBattlerName();  // draws all texts of the battle again
 
 private:
     enum class State {
@@ -73,7 +79,8 @@ private:
     };
     enum class ReplaceStep { FadingOut, Waiting, Arriving };
 
-    // An attack; without an attacker, reserves step in: each target's value for its position.
+    // An attack. Without an attacker it is a replacement: for each target, the reserve whose id is
+    // `value` takes over the position `pos`.
     struct SDemo {
         int skillId = 0;
         int attacker = 0;
@@ -117,15 +124,15 @@ private:
     bool m_hasScript = false;
     std::list<SDemo> m_waves[WaveCount];
     size_t m_wave = 0;
-    std::list<SSkillFiles> m_files;          // that the battle will need, as it goes on
-    std::map<std::wstring, CEffect> m_held;  // effects whose files are there, or on their way
+    std::list<SSkillFiles> m_files;  // still to be loaded, in the order in which they are needed
+    std::map<std::wstring, CEffect> m_held;  // effects by name, which keep their files loaded
     bool m_isShown = false;
 
     State m_state = State::Ending;
-    int m_timer = 0;             // of the state; all times are milliseconds
+    int m_timer = 0;             // time left in this state; all times are milliseconds
     int m_skipCountdown = -1;    // -1: not counting
-    int m_replaceDelay = 0;      // before the first reserves of a side step in
-    bool m_hasReplaced[2] = {};  // the opposing side, the player's
+    int m_replaceDelay = 0;      // time until the first reserves of a side step in
+    bool m_hasReplaced[2] = {};  // whether reserves have come: for the opponents, for the player
     bool m_isTipPending = false;
     bool m_areNamesLost = false;
     int m_round = 1;

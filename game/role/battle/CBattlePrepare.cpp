@@ -19,7 +19,7 @@ void CBattlePrepare::setProtocol(const aio::Protocol& request) {
         SendToServer(form::msg::CGetForm());
 }
 
-// The wait for the answer that leads here gives way to the one for the battle.
+// The game still waits for the reply that led here. From now on it waits for the battle instead.
 void CBattlePrepare::sendSnd() {
     if (proto && SendToServer(*proto))
         GetGameApplication()->GoOnWaiting(static_cast<int16_t>(fight::msg::SSendBattleScript::TYPE),

@@ -14,12 +14,13 @@ class Protocol;
 //     CBattlePrepare::NewInstance().setProtocol(request);
 class CBattlePrepare : public CSingleton<CBattlePrepare> {
 public:
-    // Asks for the helpers before a battle of the campaign, for the formation before any other. The
-    // request is not copied: it must live until it is sent, so callers keep theirs in a static.
+    // Asks the server for the helpers before a battle of the campaign, and for the formation before
+    // any other. The request is not copied: it must live until it is sent, so callers keep it in a
+    // static variable.
     void setProtocol(const aio::Protocol& request);
     void setProtocol(const aio::Protocol&&) = delete;
 
-    void sendSnd();  // the kept request as it is now, if there is one; it stays kept
+    void sendSnd();  // sends the request as it is then, and keeps it for the next time
 
 private:
     static inline const aio::Protocol* proto = nullptr;

@@ -78,7 +78,7 @@ CBattler* CBattler::GetTarget() const {
     return index < own.size() && index < other.size() ? other[index] : nullptr;
 }
 
-// 1 beats 2, 2 beats 3, and 3 beats 1.
+// Faction 1 beats 2, 2 beats 3, and 3 beats 1.
 int CBattler::IsLight(const CBattler* other) const {
     if (!other || other->m_faction == 0 || other->m_faction == m_faction) return 0;
     return m_faction % 3 + 1 == other->m_faction ? 1 : -1;
@@ -133,7 +133,7 @@ void CBattler::OnActionBegin(CPictureAction*) {
     if (m_isTarget) OnHit();
 }
 
-// A long frame may have jumped over the steps that set it upright again.
+// Size and angle are reset here, because a long frame may have skipped the steps that do it.
 void CBattler::OnActionEnd(CPictureAction*) {
     m_figure->SetScale(1);
     m_figure->SetRotate(0);
@@ -178,7 +178,7 @@ void CBattler::playHitFlyAction(const SLocation& attacker, const SLocation& targ
     m_knockBack = {attacker, target};
 }
 
-// A name that ends in "_" has one effect for each side.
+// A name that ends in "_" stands for two effects, one for each side.
 void CBattler::SetOnhitEffect(std::wstring name, int fallKind, bool isArea, bool flips) {
     m_hitEffect.reset();
     if (name.empty()) return;
@@ -199,7 +199,8 @@ void CBattler::SetOnSkillEffect(const std::wstring& flyEffect, int fallKind) {
     m_fallKind = fallKind;
 }
 
-// The effect is drawn as a blow from below, and stands on the edge that the blow comes from.
+// The effect is drawn as a blow from below. It lies at the edge of the card from which the blow
+// comes, or in the middle of an opposing boss. For the player's side it is turned round.
 void CBattler::PlaceSingleHitEffect() {
     constexpr int Life = 600;
     const SLocation home = CBattleField::GetBattleLocation(m_position);
@@ -213,7 +214,7 @@ void CBattler::PlaceSingleHitEffect() {
     m_hitEffect->SetRotateRadian(HalfTurn);
 }
 
-// None when nobody stands there.
+// Returns the middle of the area, or nothing when nobody lives there.
 std::optional<SLocation> CBattler::AreaLocation() const {
     const auto home = CBattleField::GetBattleLocation;
     const auto across = [](bool isManned, float y) -> std::optional<SLocation> {
@@ -303,13 +304,13 @@ void CBattler::setHeroVisible(bool visible) {
     if (!visible) Fall(0);
 }
 
-// One who has fallen already does not come back to wait for its stamp again.
+// When the fighter has fallen already, the wait for its stamp does not start again.
 void CBattler::Fall(int stampDelay) {
     if (!std::exchange(m_isDead, true)) m_stampFrames = -stampDelay;
     m_fallKind = FallPlain;
 }
 
-// The action asks in every frame; the effects start once.
+// The action calls this in each frame, but the effects start only once.
 void CBattler::setPlayDeadEffect(bool play) {
     if (!play || !m_deathEffects.empty()) return;
     for (const auto& death : Deaths) {

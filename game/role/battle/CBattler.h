@@ -18,25 +18,26 @@ class CBattleField;
 // One fighter: a card, or a boss in a large frame. It plays the actions that it is given, shows the
 // hits that it takes, and falls. The field makes and owns it.
 //
-// Its id is what scripts call it, its position where it stands. They differ only for a reserve,
-// which takes over the position of a fallen fighter.
+// Scripts name a fighter by its id; its position says where it stands. The two differ only for a
+// reserve, which takes over the position of a fallen fighter.
 class CBattler final : public CActionCallBack {
 public:
-    static constexpr SSize HeroSize{235, 235};    // of the place that it takes
+    static constexpr SSize HeroSize{235, 235};    // of its place on the field
     static constexpr SSize FigureSize{250, 235};  // of its picture
     static constexpr const wchar_t* BloodEffect = L"geffect/ui/diaoxue/diaoxue";
 
-    // Below FallKnockedFlying it sinks away behind an effect: blood, fire, ice or thunder.
+    // How the fighter falls. With 0 to 3 it disappears behind an effect: blood, fire, ice or
+    // thunder.
     enum FallKind : int {
         FallPlain = -1,
         FallKnockedFlying = 4,
         FallInHalves = 5,
         FallInQuarters = 6,
-        FallStanding = 99  // only its bar goes
+        FallStanding = 99  // the card stays, without its bar and badges
     };
     static std::vector<std::wstring> DeathEffects(int fallKind);
 
-    // Where an effect lies that covers several fighters.
+    // The area that the effect of a hit covers.
     enum AreaKind { AreaSingle, AreaFrontRow, AreaBackRow, AreaSide, AreaOwnRow, AreaColumn };
 
     struct KnockBack {
@@ -45,8 +46,8 @@ public:
 
     CBattler(CBattleField& field, int id) : m_field(field), m_id(id), m_position(id) {}
 
-    // Takes name and pictures from the tables. The opposing side is looked for among the battle's
-    // figures first, unless it is made of heroes.
+    // Takes the name and the pictures from the tables. Opponents are looked up among the battle's
+    // own figures first, unless they are heroes.
     void Init(const dravel::gsp::fight::FighterInfo& info, bool opponentsAreHeroes);
     void SetName(const std::wstring& name) { m_name.SetText(name); }
     const std::wstring& GetName() const { return m_name.GetText(); }
@@ -67,22 +68,25 @@ public:
     int GetHeroId() const { return m_heroId; }
 
     // --- Among the others
-    int GetHorizonFightPos() const;  // its row, from the player's front row 1 to 4; -1 in reserve
-    bool isHorizon1Alive() const;    // of its own side: the front row,
-    bool isHorizon2Alive() const;    // the back row,
-    bool isAllAlive() const;         // or anybody
-    CBattler* GetTarget() const;     // who is as far into the other side's line; may be null
-    int IsLight(const CBattler* other) const;  // 1 when its faction beats the other's, -1 beaten
+    // The row: the player has 1 (front) and 2, the opponents have 3 (front) and 4; -1 in reserve.
+    int GetHorizonFightPos() const;
+    bool isHorizon1Alive() const;  // whether anybody lives in its side's front row
+    bool isHorizon2Alive() const;  // whether anybody lives in its side's back row
+    bool isAllAlive() const;       // whether anybody of its side lives
+    CBattler* GetTarget() const;   // the opponent with the same index in GetSide(); may be null
+    // To be called for a fighter with a faction. Returns 1 when its faction beats the other's, -1
+    // when the other's beats it, and otherwise 0.
+    int IsLight(const CBattler* other) const;
 
     // --- Where it is
     void SetTargetLocation(const SLocation& location) { m_targetLocation = location; }
-    SLocation GetLocation() const;  // of its top left, when at rest
+    SLocation GetLocation() const;  // the top left corner of its place
     SLocation GetRelocationStart() const;
     SLocation GetCenter() const { return GetLocation() + GetSize().Half(); }
     SSize GetSize() const;
     Vendrake::FRECT GetRect() const;
     Vendrake::FRECT GetScaledRect() const;
-    SLocation GetTrueLocation() const;  // where an action has taken it
+    SLocation GetTrueLocation() const;  // where its picture is now, as an action has moved it
     void SetTrueLocation(const SLocation& location);
 
     // --- Actions
@@ -91,10 +95,10 @@ public:
     bool IsIdle() const { return !m_action; }
     void OnActionBegin(CPictureAction* action) override;
     void OnActionEnd(CPictureAction* action) override;
-    void UseSkill(int skillId);  // on nobody
+    void UseSkill(int skillId);  // without targets
 
-    // --- Set by a skill. A hit lands when the target's next action begins, and when that ends the
-    // target falls, if it does.
+    // --- Set by a skill. A hit takes effect when the target's next action begins. With `falls`,
+    // the target falls when that action ends.
     void SetHit(int value, bool falls, const CBattler& attacker);
     void SetIsTarget(bool isTarget) { m_isTarget = isTarget; }
     void SetAreaKind(AreaKind kind) { m_areaKind = kind; }
@@ -106,13 +110,14 @@ public:
     void SetSingleTarget(const CBattler* target) { m_singleTargetId = target ? target->m_id : 0; }
     CBattler* GetSingleTarget() const;
 
-    // --- Its fall, as the actions carry it out
-    void Death();  // bar and badges go
+    // --- The fall. The setters are called by actions.
+    void Death();  // removes the bar and the badges
     void setHeroNormalVisible(bool visible);
     void setHeroVisible(bool visible);
     void setPlayDeadEffect(bool play);
     void SetSplitOffset(float pixels) { m_splitOffset = pixels; }
-    bool IsStamped() const { return m_isDead && m_stampFrames >= 0; }  // in place of its card
+    // Whether the stamp of the fallen has replaced its card.
+    bool IsStamped() const { return m_isDead && m_stampFrames >= 0; }
     SLocation GetStampLocation() const;
 
     void Tick(int now, int delta);
@@ -144,7 +149,7 @@ private:
     int m_id;
     int m_position;
     int m_heroId = 0;
-    int m_faction = 0;  // 1 to 3, of a boss
+    int m_faction = 0;  // 1 to 3 for a boss that has one; otherwise 0
     bool m_isBoss = false;
     bool m_isDead = false;
     int m_maxStrength = 0;
@@ -157,7 +162,7 @@ private:
     int m_singleTargetId = 0;
     float m_splitOffset = 0;
 
-    // The hit that it takes.
+    // The hit that the fighter takes.
     bool m_isTarget = false;
     int m_hitValue = 0;
     bool m_hitFells = false;
@@ -167,11 +172,12 @@ private:
     KnockBack m_knockBack;
 
     CPictureRef m_figure, m_frame, m_bossCover, m_stamp;
-    CPictureRef m_badges[3];  // by IsLight, from -1
-    int m_stampFrames = 0;    // since the stamp of the fallen came down; before, below 0
+    CPictureRef m_badges[3];  // for the results -1, 0 and 1 of IsLight()
+    // Frames since the stamp of the fallen appeared; below 0: frames until it does.
+    int m_stampFrames = 0;
     CText m_name;
     CProgressBar m_bar;
-    float m_barStep = 0;  // by which the lost strength drains from it in each frame, after a hit
+    float m_barStep = 0;  // what a hit takes from m_bar.middleFill in each frame
     CNumberEffect m_number;
     CEffect m_blood;
     std::optional<CEffect> m_hitEffect;

@@ -2,10 +2,12 @@
 
 #include "game/role/battle/CPictureManager.h"
 
-// A button made of pictures, for where there are no windows. Its owner tells it of touches.
+// A button made of pictures, for the battle, which has no windows. Its owner checks touches with
+// Contains().
 class CButton {
 public:
-    void Init();  // loads its pictures; it is then enabled, hidden and in the corner
+    // Loads the pictures. The button is then enabled, hidden and in the top left corner.
+    void Init();
     void SetPosition(int x, int y);
     bool Contains(int x, int y) const { return m_area.Contains({x, y}); }
 
@@ -14,7 +16,7 @@ public:
     bool IsEnabled() const { return m_state != Disabled; }
     void SetEnable(bool enable) { m_state = enable ? Normal : Disabled; }
     void Push() { m_state = Pushed; }
-    void Songkai() { m_state = Normal; }  // the finger lets go
+    void Songkai() { m_state = Normal; }  // the finger has left the button
 
     void Draw() const;
 

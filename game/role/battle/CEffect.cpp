@@ -33,7 +33,7 @@ CEffect::~CEffect() {
     Release();
 }
 
-// The engine may be in the middle of a frame.
+// The effect is deleted later, because the engine may be in the middle of a frame.
 void CEffect::Release() {
     Vendrake::EffectManager* const effects = GetBattleEngine().GetEffectManager();
     if (m_effect && effects) effects->DeleteLater(std::move(m_effect));

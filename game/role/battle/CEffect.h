@@ -1,4 +1,5 @@
-// The effects of the battle. They belong to no world: their owners advance and draw them.
+// The effects of the battle. They are not part of the engine's world, so their owners update and
+// draw them.
 #pragma once
 
 #include <list>
@@ -12,7 +13,8 @@ namespace Vendrake {
 class Effect;
 }
 
-// Plays one effect of the engine once. Without one, as when its files are missing, it does nothing.
+// Plays one effect of the engine once. Does nothing when there is no effect, as when files are
+// missing.
 class CEffect {
 public:
     CEffect();
@@ -21,11 +23,12 @@ public:
     CEffect& operator=(const CEffect&) = delete;
     ~CEffect();
 
-    void Load(const std::wstring& name, bool asynchronous = false);  // it then plays
-    void Hold();  // while it lives, others of its name are made without reading a file
+    void Load(const std::wstring& name, bool asynchronous = false);  // and plays it
+    // Keeps the effect's files loaded while this object lives, for other effects of the same name.
+    void Hold();
     bool IsLoading() const;
 
-    void Play();  // from the start, when it is stopped
+    void Play();  // from the beginning, if it is stopped
     void Stop();
     void Restart();
     Vendrake::VKEffectState GetPlayState() const;
@@ -38,12 +41,12 @@ public:
     void SetRotateRadian(float angle);
     void SetRotateDegree(float angle);
 
-    // A dynamic effect goes along its path during its life, and is not seen after it.
+    // A dynamic effect moves along its path for its life time and is invisible afterwards.
     void SetDynamic(bool dynamic) { m_dynamic = dynamic; }
     void SetPath(const SLocation& from, const SLocation& to);
     void SetLife(int milliseconds) { m_life = milliseconds; }
 
-    // A mark for its owner.
+    // A mark for the owner of the effect. It does not start or stop anything.
     bool IsPlaying() const { return m_playing; }
     void SetPlaying(bool playing) { m_playing = playing; }
 
@@ -61,13 +64,13 @@ private:
     int64_t m_elapsed = 0;
 };
 
-// A number without its sign, with an effect for each digit.
+// A number without its sign, as one effect for each digit.
 class CNumberEffect {
 public:
     static std::wstring DigitEffect(int digit);
 
     void SetNumber(int value);
-    void SetLocation(int x, int y);  // of its middle, roughly
+    void SetLocation(int x, int y);  // roughly the middle of the number
     void SetScale(float x, float y);
     void Play();
 
@@ -76,10 +79,10 @@ public:
     void Render(int x, int y);
 
 private:
-    std::list<CEffect> m_digits;  // as they are read
+    std::list<CEffect> m_digits;  // from left to right
 };
 
-// A heart of particles.
+// Draws one particle system. Nothing uses this class yet.
 class CParticle {
 public:
     CParticle() = default;

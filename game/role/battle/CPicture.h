@@ -13,18 +13,18 @@ struct SSize {
     SLocation Half() const { return {width / 2, height / 2}; }
 };
 
-// All that says how a picture is drawn.
+// Where and how a picture is drawn.
 struct SPicturePose {
-    SLocation location;  // of its top left, before it is scaled
+    SLocation location;  // the top left corner before scaling
     SSize size{100, 100};
-    Vendrake::FRECT source{0, 0, 1, 1};  // in parts of the texture
+    Vendrake::FRECT source{0, 0, 1, 1};  // the part of the texture, from 0 to 1
     float scale = 1;                     // about its middle
     SLocation rotationCentre;
     float rotation = 0;  // radians
     float alpha = 1;
     bool gray = false;
     float grayLevel = 0;
-    float redLevel = 0;  // rises to the gray level
+    float redLevel = 0;  // rises to grayLevel, step by step, while `gray` is true
 };
 
 // One textured rectangle of the battle, with the after-images that fade behind it. It does not own
@@ -49,17 +49,18 @@ public:
     void SetRotate(float angle) { m_pose.rotation = angle; }
     void SetRotate(const SLocation& centre, float angle);
     float GetGray() const { return m_pose.grayLevel; }
-    void SetGray(bool on, float coloured);  // both take the part that stays as it is
+    // `coloured`, also in SetRed(), is the share of the colour that stays.
+    void SetGray(bool on, float coloured);
     float GetRed() const { return m_pose.redLevel; }
     void SetRed(float coloured) { m_pose.redLevel = 1 - coloured; }
 
-    void SetTail(int life);  // leaves an after-image of the pose, for milliseconds
+    void SetTail(int life);  // leaves an after-image that fades for `life` milliseconds
     void Tick(int now, int delta);
 
     void Draw() const;  // with its after-images
     void Draw(const SPicturePose& pose) const;
-    // What lies between two corners, given in parts of the picture, is drawn at the pose's
-    // location. The pose keeps that part as its source.
+    // Draws the part of the picture between two corners, which are given from 0 to 1, at the pose's
+    // location. That part becomes the pose's source.
     void DrawPart(SPicturePose& pose, const SLocation& from, const SLocation& to) const;
 
 private:
@@ -79,7 +80,8 @@ private:
 
 namespace Vendrake {
 
-// Turns from the x axis towards the y axis, about the centre or, without one, the origin.
+// Sets `out` to a rotation from the x axis towards the y axis, about the centre. Null stands for
+// the origin.
 VKMATRIX3* VKMatrixRotationPoint(VKMATRIX3* out, const FPOINT* centre, float angle);
 
 }  // namespace Vendrake

@@ -10,7 +10,7 @@ class CPictureAction;
 class IPictureAffector {
 public:
     virtual ~IPictureAffector() = default;
-    virtual void Affect(CPicture* picture, int time) = 0;  // milliseconds of the action
+    virtual void Affect(CPicture* picture, int time) = 0;  // `time` is in milliseconds
 };
 
 class CActionCallBack {
@@ -22,22 +22,22 @@ protected:
     ~CActionCallBack() = default;
 };
 
-// One motion of a picture: affectors that all see every step, in the order in which they were
-// added, so that a later one wins. Times are milliseconds.
+// One motion of a picture. Each step calls all affectors in the order in which they were added, so
+// a later one overrides an earlier one. Times are milliseconds.
 class CPictureAction {
 public:
     explicit CPictureAction(CActionCallBack* callback) : m_callback(callback) {}
 
-    int AddAffector(std::unique_ptr<IPictureAffector> affector);  // answers its index
+    int AddAffector(std::unique_ptr<IPictureAffector> affector);  // returns its index
     IPictureAffector* GetAffector(int index) const;               // null when there is none
     void RemoveAffector(int index);                               // the others keep their indexes
 
     void SetDuration(int duration) { m_duration = duration; }  // from the start, delays included
     void SetLooping(bool looping) { m_looping = looping; }
-    // The affectors wait for the delay, and the callback hears of the beginning later still.
+    // The time of the affectors begins after `delay`. OnActionBegin() is called `beginDelay` later.
     void Start(int now, int delay, int beginDelay);
 
-    // Each step after the end tells of the end again.
+    // Performs a step. Each step after the end calls OnActionEnd() again.
     void Affect(CPicture* picture, int now);
 
 private:

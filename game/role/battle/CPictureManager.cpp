@@ -48,7 +48,7 @@ void CPictureManager::Load(const std::wstring& path, STexture& texture) {
     texture.handle = renderer->LoadPicture(path);
 }
 
-// Its task is cancelled when nobody needs the texture any more.
+// The texture still exists: when its last user leaves, the task is cancelled.
 void CPictureManager::OnRead(const std::wstring& path, const PictureFile& file) {
     STexture& texture = m_textures.at(path);
     texture.reading.reset();

@@ -13,22 +13,23 @@ namespace Vendrake {
 struct PictureFile;
 }
 
-// The battle's pictures by id. Those of one path share a texture, which is loaded for the first of
-// them, in the background if the engine does that, and freed with the last. Main thread only.
+// The battle's pictures by id. Pictures with the same path share a texture. It is loaded with the
+// first of them, in the background if the engine reads files there, and freed with the last. Main
+// thread only.
 class CPictureManager {
 public:
     static CPictureManager* GetPictureManagerPtr();
 
-    // Ids count from 1 and never come again. Without its file a picture draws nothing. The area is
-    // what it shows of the texture, in pixels.
+    // Ids count from 1 and are never used again. A picture whose file is missing draws nothing.
+    // `area` is the part of the texture that it shows, in pixels.
     unsigned CreatePicture(const std::wstring& path,
                            const std::optional<Vendrake::FRECT>& area = {});
     CPicture* GetPicture(unsigned id);  // null when there is none
     void DestroyPicture(unsigned id);
-    bool IsLoading() const;             // any of them
-    bool IsLoading(unsigned id) const;  // false also when its file cannot be had
+    bool IsLoading() const;             // whether any picture is being loaded
+    bool IsLoading(unsigned id) const;  // false also when its file cannot be loaded
 
-    // Holds a texture that is there already.
+    // These add and remove a user of a texture that exists. The last one frees it.
     void Ref(const std::wstring& path);
     void Unref(const std::wstring& path);
     int GetRef(const std::wstring& path) const;
@@ -38,7 +39,7 @@ private:
     struct STexture {
         int handle = 0;
         int references = 0;
-        std::shared_ptr<ReadTask> reading;  // until it is there
+        std::shared_ptr<ReadTask> reading;  // null once the texture is loaded
     };
     struct SPictureItem {
         CPicture picture;
@@ -60,9 +61,9 @@ class CPictureRef {
 public:
     CPictureRef() = default;
     explicit CPictureRef(const std::wstring& path);
-    // Shows what lies in the texture from the image's corner on, pixel for pixel.
+    // Shows an area of this size, in pixels, from the image's top left corner on.
     CPictureRef(const ImageSource& image, const SSize& size);
-    explicit CPictureRef(const ImageSource& image);  // all of the image
+    explicit CPictureRef(const ImageSource& image);  // shows the whole image
     ~CPictureRef();
     CPictureRef(CPictureRef&& other) noexcept : m_id(std::exchange(other.m_id, 0)) {}
     CPictureRef& operator=(CPictureRef other) noexcept {

@@ -3,11 +3,11 @@
 #include "game/role/battle/CPictureManager.h"
 
 // A bar of three layers: the bottom one is always full, the two above it are filled in part. Each
-// is a picture with two caps, whose middle repeats.
+// layer is a picture with a cap at either end; its middle part repeats.
 class CProgressBar {
 public:
     void SetParts(int leftCap, int rightCap);
-    void SetSize(int width) { m_width = width; }  // when full
+    void SetSize(int width) { m_width = width; }  // of the full bar
     void SetPath(const std::wstring& top, const std::wstring& middle, const std::wstring& bottom,
                  int textureWidth, int height);
     void SetAlpha(float alpha);

@@ -25,7 +25,7 @@ constexpr SLocation CGPlace{GetScreenWidth() / 2 - 70, GetScreenHeight() / 2};
 
 enum EffectType { OnEachTarget, OverArea, Flying };
 
-// The areas by aim, from the first.
+// The areas by SkillAims, from FrontRow on.
 constexpr CBattler::AreaKind Areas[] = {
     CBattler::AreaFrontRow, CBattler::AreaBackRow, CBattler::AreaOwnRow, CBattler::AreaColumn,
     CBattler::AreaSingle,   CBattler::AreaSide,    CBattler::AreaSingle};
@@ -36,7 +36,8 @@ const Record& RecordOf(int skillId) {
     return record.id == -1 ? skills.getRecorder(PlainBlow) : record;
 }
 
-// A "_" at the end waits for the digit of a side, and is no part of the folder's name.
+// A "_" at the end of the name stands for the digit of a side, which is added later. The folder's
+// name lacks it.
 std::wstring EffectPath(const Record& skill) {
     const std::wstring& name = skill.vpk2;
     if (name.empty()) return {};
@@ -56,13 +57,14 @@ std::string SoundPath(const Record& skill) {
     return skill.battlesound.empty() ? "" : "sound/battle/" + ws2s(skill.battlesound) + ".mp3";
 }
 
-// How a missile leaves the attacker. Its picture points upwards.
+// Where a missile starts, and how far its picture, which points upwards, is turned.
 struct Launch {
     SLocation from;
     float angle;
 };
 
-// What turns a missile that flies down and to the right, by how far it flies.
+// The angle that is added for a missile that flies down and to the right. It depends on the
+// distance.
 float SlantCorrection(const SLocation& way) {
     constexpr float Any = INFINITY, Near = 210, Far = 300;
     static constexpr struct {
@@ -89,7 +91,7 @@ Launch Aimed(const SLocation& from, const SLocation& to, bool isFromPlayersSide,
     return {moved, slant + SlantCorrection(to - moved)};
 }
 
-// A skill as its record of the table describes it.
+// A skill that is played as its table record says.
 class CNormalSkill : public CSkill {
 public:
     CNormalSkill(Record record, CBattler* attacker, bool withCG, int heroId)

@@ -14,7 +14,7 @@ struct STargetDemo {
     int flag = 0;
 };
 
-// The files that playing a skill may ask for.
+// The files that a skill may need when it is played.
 struct SSkillFiles {
     std::vector<std::wstring> effects;
     std::string sound;  // empty: none
@@ -26,10 +26,10 @@ public:
 
     void SetTargets(const std::vector<STargetDemo>& targets) { m_targets = targets; }
 
-    virtual void Use(CBattler* attacker) = 0;  // starts all of it; the attacker must outlive it
-    virtual void PlayCGEffect() = 0;           // the attacker's large picture, and the name
+    virtual void Use(CBattler* attacker) = 0;  // starts the attack; the attacker must outlive *this
+    virtual void PlayCGEffect() = 0;  // shows the attacker's large picture and the skill's name
     virtual bool IsFinished() const = 0;
-    virtual bool GetNameEffect() const = 0;  // whether it shows its name
+    virtual bool GetNameEffect() const = 0;  // whether it has shown its name
     virtual bool IsNameEffectPlaying() const = 0;
     virtual bool IsNameEffectOver() const = 0;
 
@@ -40,12 +40,12 @@ protected:
     std::vector<STargetDemo> m_targets;
 };
 
-// A skill that the table lacks is played as the plain blow. Only one with a name effect opens with
-// the picture of its hero.
+// An unknown skill is played as the plain blow. `withCG` opens the attack with the picture of its
+// hero, if the skill has a name effect.
 std::unique_ptr<CSkill> LoadSkill(int skillId, CBattler* attacker, bool withCG, int heroId);
 SSkillFiles GetSkillFiles(int skillId, bool withCG, int heroId);
 
-// What ends the name of an effect that is drawn once for each side.
+// The last character of an effect's name, when each side has an effect of its own.
 inline wchar_t SideDigit(bool isPlayersSide) {
     return isPlayersSide ? L'1' : L'3';
 }

@@ -21,7 +21,7 @@ public:
     void Render() const { Render(m_location.x, m_location.y); }
     void Render(float x, float y) const;
 
-    static void ReleaseAll();  // the font's pictures
+    static void ReleaseAll();  // releases the font's pictures
 
 private:
     std::wstring m_text;

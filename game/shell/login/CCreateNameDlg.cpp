@@ -24,7 +24,7 @@ void CCreateNameDlg::OnCreate() {
     PrepareNameBox(*Child<GUI::Editbox>(NameBox));
 }
 
-// Typing goes on behind the name.
+// Also places the cursor behind the name, so that the player can go on typing.
 void CCreateNameDlg::SetCharacterName(const std::wstring& name) {
     Child(NameBox)->setText(name);
     Child<GUI::Editbox>(NameBox)->activate();

@@ -2,7 +2,7 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// Takes the name of a new role where the soft keyboard does not hide it.
+// Asks for the name of a new role, when the player taps the name on the page of CInitmilitaryDlg.
 class CCreateNameDlg : public CSingletonDialog<CCreateNameDlg> {
 public:
     CCreateNameDlg();

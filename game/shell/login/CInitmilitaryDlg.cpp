@@ -33,7 +33,7 @@ void CInitmilitaryDlg::OnCreate() {
     OnClick("initmilitary/createbutton", &CInitmilitaryDlg::HandleEnterGameClicked);
     OnClick(Dice, &CInitmilitaryDlg::HandleRandNameBtnClicked);
     if (auto* const dice = FindChild<GUI::PushButton>(Dice))
-        dice->setPressAnimationEnabled(false);  // each of several quick taps is one
+        dice->setPressAnimationEnabled(false);  // so that each of several quick taps counts
     OnClick(NameBox, &CInitmilitaryDlg::HandleEnterNameClicked);
     On(GetWindow(), GUI::Window::EventWindowUpdated, &CInitmilitaryDlg::run);
     PrepareNameBox(*Child<GUI::Editbox>(NameBox));
@@ -91,7 +91,7 @@ void CInitmilitaryDlg::MoveTo(size_t camp) {
     m_fMoveTime = 0;
 }
 
-// The hero of the former camp fades out, that of the new one in.
+// The hero of the former camp fades out, then the hero of the new one fades in.
 void CInitmilitaryDlg::run(const GUI::UpdateEventArgs& e) {
     constexpr float HalfTime = 0.25f;
     if (!m_bMoving) return;

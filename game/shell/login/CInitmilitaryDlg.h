@@ -10,7 +10,8 @@ class CInitmilitaryDlg : public CSingletonDialog<CInitmilitaryDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "initmilitary.layout"; }
     void onSetCharacterName(const std::wstring& name);
-    void HandleDragEvent(const GUI::GestureEventArgs& e);  // of a pan: on to a neighbouring camp
+    // A pan selects the camp beside the selected one.
+    void HandleDragEvent(const GUI::GestureEventArgs& e);
 
 protected:
     void OnCreate() override;
@@ -27,8 +28,8 @@ private:
     void HandleEnterGameClicked();
 
     std::vector<dravel::gsp::game::cstarthero> m_vecCamps;
-    size_t m_iCamp = 0;      // the one that is selected
-    bool m_bMoving = false;  // one picture gives way to another
+    size_t m_iCamp = 0;      // the selected one
+    bool m_bMoving = false;  // while the picture of the former hero gives way to the new one
     bool m_bSwapped = false;
     float m_fMoveTime = 0;  // seconds
 };

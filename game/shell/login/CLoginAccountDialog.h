@@ -3,7 +3,7 @@
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CSingletonDialog.h"
 
-// Asks for an account and its password, for platforms without a login of their own.
+// Asks for an account and its password. Nothing opens the dialog.
 class CLoginAccountDialog : public CSingletonDialog<CLoginAccountDialog> {
 public:
     CLoginAccountDialog();
@@ -15,7 +15,7 @@ protected:
     void OnCreate() override;
 
 private:
-    void InitAccount();  // as it was stored
+    void InitAccount();  // shows the stored account
     void HandleLogin();
     void HandleCancel();
 

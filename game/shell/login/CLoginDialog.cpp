@@ -17,7 +17,7 @@
 
 namespace {
 
-// What is new in this version, a line each.
+// Returns the lines that tell what is new in this version.
 std::vector<std::wstring> ReadUpdateNotes() {
     const std::string path = CFileUtil::GetDocDir() + "/artres/cfg/logininfo.txt";
     std::ifstream file(path);
@@ -64,7 +64,7 @@ void CLoginDialog::OnCreate() {
     ShowUpdateNotesOnce();
 }
 
-// The last server, or else the newest one.
+// Selects the server that was used last, or else the newest one.
 void CLoginDialog::InitServerInfo() {
     std::wstring name;
     CIniManager().GetValueByName(L"Server", L"server", name);
@@ -126,7 +126,7 @@ void CLoginDialog::HandleSelectServersBtnClick() {
     if (CLoginManager::GetInstance()->ToServerChoose(m_server.name)) SetVisible(false);
 }
 
-// Neither way goes on into the game.
+// After a login from here, the player stays on this screen: the game does not connect by itself.
 void CLoginDialog::HandleChangeAccountBtnClick() {
     const ChannelPlatformInterface& channel = GetChannelPlatformInterface();
     CLoginManager::GetInstance()->SetAutoLogin(false);

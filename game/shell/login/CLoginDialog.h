@@ -15,15 +15,16 @@ public:
     std::wstring GetLoginAccount() const { return Text("logindialog/nameEdit"); }
     void SetLoginAccount(const GUI::String& name);
     void SetSelectServerInfo(const KNRP::CNetConnection::Server& server);
-    void LoginGame();  // to the chosen server
+    void LoginGame();  // logs in to the chosen server
 
-    // From the list of servers; the texts are empty for one that it lacks. The port is the one in
-    // the middle of the server's range.
+    // These look into the list of servers. Texts are empty for a server that it lacks.
+    // FindPortBuyHost() returns the port in the middle of the server's range.
     void SetForNewestServer();
     std::string GetHostForServerName(const std::wstring& name) const;
     std::string FindPortBuyHost(const std::wstring& name, const std::string& host) const;
 
-    static inline bool m_bShowUpdateInfo = false;  // this process has looked for the update notes
+    // Whether this process has looked for the update notes.
+    static inline bool m_bShowUpdateInfo = false;
 
 protected:
     void OnCreate() override;

@@ -122,7 +122,8 @@ void CLoginManager::LogoutPlatform() {
     GetChannelPlatformInterface().LogoutPlatform();
 }
 
-// The platform reports a logout at once, when the player is long back in the world, or never.
+// The platform reports a logout at once, or much later, when the player is back in the world, or
+// never. Reports that come within a minute of the game's own logouts are taken for these.
 void CLoginManager::OnPlatformLogout() {
     constexpr double Latest = 60;
     const double now = platform::Clock::seconds();
@@ -154,7 +155,8 @@ void CLoginManager::OnCreateRole(const SCreateRole& answer) {
     CInitmilitaryDlg::GetSingletonDialogAndShowIt();
 }
 
-// The wait for the answer that told of the role gives way to the one for the world.
+// The game still waits for the message that named the role. From now on it waits for the world
+// instead.
 void CLoginManager::EnterWorldWith(int64_t roleId, int seconds) {
     CEnterWorld request;
     request.roleId = roleId;

@@ -10,8 +10,8 @@
 #include "protocols/Handlers.h"
 #include "protocols/Role.h"
 
-// The way from the login screen into the world: the platform's account, the connection to the game
-// server, the role list, and a role that enters. After a lost connection the same way leads back.
+// Leads from the login screen into the world: through the platform's account, the connection to the
+// game server and the choice of a role. After a lost connection the same way leads back.
 class CLoginManager : public CSingleton<CLoginManager> {
 public:
     CLoginManager();
@@ -22,21 +22,22 @@ public:
     void SetServerInfo(const KNRP::CNetConnection::Server& server);  // and remembers it
     void SetAccount(const std::string& account, const std::string& session);
 
-    // With the platform's account, when it has one; otherwise the platform is asked to log in, and
-    // the game follows if it may.
+    // Connects to the game server with the platform's account. When nobody is logged in there, it
+    // first asks the platform for a login; the game then connects if SetAutoLogin() has allowed it.
     void Login();
     void SetAutoLogin(bool follows) { m_bAutoLogin = follows; }
     void OnPlatformLogin(int code);
     void Logout();
-    void LogoutPlatform();    // the account alone; the connection stays
-    void OnPlatformLogout();  // back to the login, unless the game has asked for it itself
+    void LogoutPlatform();  // leaves the platform's account only; the connection stays
+    // Returns to the login, unless the game itself has asked for the logout.
+    void OnPlatformLogout();
 
-    void LoginGS();  // asks for the roles, once the server knows the account
+    void LoginGS();  // asks for the list of roles, once the server has accepted the account
     void EnterWorldWith(int64_t roleId, int seconds);
 
     bool IsChoosingRole() const;
 
-    void Draw();  // the background of all screens before the world
+    void Draw();  // draws what lies behind the screens before the world
 
     KNRP::CNetConnection* GetNetConnection() const { return m_pNetConnection.get(); }
     void SetNetConnection(std::unique_ptr<KNRP::CNetConnection> connection) {
@@ -51,12 +52,14 @@ private:
     std::unique_ptr<KNRP::CNetConnection> m_pNetConnection;
     KNRP::CNetConnection::Server m_server;
     bool m_bAutoLogin = false;
-    std::deque<double> m_ownLogouts;  // when the game has asked for each that was not reported yet
+    // Times of the game's own logouts that the platform has not reported yet.
+    std::deque<double> m_ownLogouts;
     std::vector<dravel::gsp::MessageBinding> m_handlers;
 };
 
 extern "C" {
-// The platform's answer to a login or a change of account, and its word that the player has left.
+// Called by the platform: with the result of a login or of a change of account, and when the player
+// has logged out.
 void androidOnLogin(void* context, int32_t code);
 void androidOnLogout(void* context);
 }

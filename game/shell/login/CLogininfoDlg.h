@@ -11,10 +11,11 @@ public:
     CLogininfoDlg();
     GUI::String GetLayoutFileName() const override { return "logininfo.layout"; }
 
-    void SetText(const std::wstring& text);  // as it is
-    void RefreshStr(int body, int title);    // two messages, the body with markup
+    void SetText(const std::wstring& text);  // shown without markup
+    void RefreshStr(int body, int title);  // the numbers of two messages; the body may hold markup
 
-    // What is new, in lines of markup. They are kept, to be shown again.
+    // Takes the notes about a new version, as lines of markup, and keeps them for Refresh(), which
+    // shows them.
     static void SetText(const std::vector<std::wstring>& lines);
     void Refresh() { ShowLines(m_vecText); }
     static inline std::vector<std::wstring> m_vecText;

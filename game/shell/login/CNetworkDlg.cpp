@@ -13,7 +13,8 @@ void CNetworkDlg::OnCreate() {
     CDialog::OnCreate();
     OnClick("network/image/", &CNetworkDlg::HandleNetwork_image_BtnClicked);
     m_pWindow->setAlwaysOnTop(true);
-    m_pWindow->setTopMost(true);  // also of what opens later, such as the result of a battle
+    // The box also stays above dialogs that open later, such as the result of a battle.
+    m_pWindow->setTopMost(true);
 }
 
 void CNetworkDlg::HandleNetwork_image_BtnClicked() {

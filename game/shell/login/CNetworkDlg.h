@@ -2,7 +2,8 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// Stands above everything when the connection is lost in the game, until the role has come back.
+// Covers everything after the connection to the world is lost, until the role is back. Its button
+// connects again.
 class CNetworkDlg : public CSingletonDialog<CNetworkDlg> {
 public:
     CNetworkDlg();

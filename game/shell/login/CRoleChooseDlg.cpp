@@ -10,7 +10,7 @@ namespace {
 constexpr int NameAndLevelMessage = 390;
 constexpr int EnterSeconds = 15;
 
-// Each button with the text that tells of its role, which lies in the first one.
+// The buttons and the texts that describe their roles. All texts lie in the first button.
 const char* const Buttons[] = {"rolechoose/case/case4/role1", "rolechoose/case/case4/role2",
                                "rolechoose/case/case4/role3", "rolechoose/case/case4/role4"};
 const char* const Texts[] = {
@@ -29,10 +29,12 @@ void CRoleChooseDlg::OnCreate() {
 
 void CRoleChooseDlg::initData(const std::list<dravel::gsp::RoleInfo>& roles) {
     m_vecRoleIds.clear();
-    for (size_t i = 0; i < std::size(Buttons); ++i) {  // there may be those of another account
+    // The buttons may still show the roles of another account.
+    for (size_t i = 0; i < std::size(Buttons); ++i) {
         Child(Buttons[i])->disable();
         Child(Texts[i])->setText("");
-        Child(Texts[i])->setTextParsingEnabled(true);  // or escaped names would show how
+        // Without parsing, the escape characters in names would be visible.
+        Child(Texts[i])->setTextParsingEnabled(true);
     }
     for (const dravel::gsp::RoleInfo& role : roles) {
         const size_t place = m_vecRoleIds.size();

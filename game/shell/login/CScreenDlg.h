@@ -17,5 +17,5 @@ private:
     void UpdateStep(const GUI::UpdateEventArgs& e);
 
     size_t m_iStep = 0;
-    float m_fStepTime = 0;  // seconds of this page
+    float m_fStepTime = 0;  // seconds since this page began
 };

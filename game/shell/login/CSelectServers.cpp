@@ -11,7 +11,7 @@ constexpr const char* LastServerButton = "selectserver/imageback/new";
 
 }  // namespace
 
-// A row of two servers. Without a name there is no button.
+// A row with two servers. A button without a server is hidden.
 class CSelectServers::ServerSelectItemUnit : public PaneItemUnit {
 public:
     ServerSelectItemUnit(int row, std::wstring left, std::wstring right)

@@ -6,16 +6,16 @@ namespace GUI {
 class Editbox;
 }
 
-// What all screens share in which a role is given its name.
+// Functions for all screens on which the player names a role.
 
-// The message that a name is taken, or cannot be one.
+// The message that a name is taken or not allowed.
 constexpr int BadNameMessage = 145;
 
-// Lets the box take what can be a name.
+// Makes the box refuse spaces and names that are too long.
 void PrepareNameBox(GUI::Editbox& box);
 
-// From the table of name parts; without one the box stays as it is.
+// Puts a random name into the box. Without a table of name parts the box keeps its text.
 void SetRandomName(GUI::Editbox& box);
 
-// False, and the player reads why, for a name that cannot be.
+// Returns false for an empty name, and tells the player. The server checks the rest.
 bool CheckRoleName(const std::wstring& name);

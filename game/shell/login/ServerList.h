@@ -9,9 +9,9 @@
 struct ServerUnit {
     std::wstring name;
     std::string host;
-    std::string secondHost;  // by which it is known too; may be empty
-    int port = 0;            // the first of
-    int portCount = 0;       // so many; 0 counts as 1
+    std::string secondHost;  // another address of the same server; may be empty
+    int port = 0;            // the first port
+    int portCount = 0;       // how many ports follow one another from there; 0 counts as 1
 
     KNRP::CNetConnection::Server AtFirstPort() const { return {name, host, std::to_string(port)}; }
 };
@@ -19,6 +19,6 @@ struct ServerUnit {
 // The servers of the game's list, the newest first; none when it cannot be read.
 std::vector<ServerUnit> ReadServerList();
 
-// Null when there is none of that name.
+// Returns null when no server has that name.
 const ServerUnit* GetServerUnitByName(const std::vector<ServerUnit>& servers,
                                       const std::wstring& name);

@@ -46,7 +46,7 @@ unsigned char* Bytes(std::string& text) {
     return reinterpret_cast<unsigned char*>(text.data());
 }
 
-// The nonce, then what it encrypts.
+// Returns the nonce, followed by the encrypted secret.
 std::string EncryptWithFile(const std::string& secret) {
     std::optional<Key> key = ReadKey();
     if (!key) key = MakeKey();
@@ -75,7 +75,7 @@ std::string EncryptSecret(const std::string& secret) {
     if (secret.empty() || sodium_init() < 0) return {};
     std::string box;
     if (platform::hasKeyStore()) {
-        unlink(KeyFile().c_str());  // which older settings needed
+        unlink(KeyFile().c_str());  // only older versions needed it
         box = platform::encryptInKeyStore(secret);
     } else {
         box = EncryptWithFile(secret);

@@ -23,8 +23,8 @@ bool IsVeil(const GUI::Window& window) {
            size.d_height >= window.getParentPixelHeight();
 }
 
-// The popups in front of a page stay there. Behind it their veils would still cover the bars, while
-// their buttons could not be reached.
+// Brings a page to the front, but keeps the popups that lie in front of it there. Behind the page,
+// their veils would still cover the bars, and their buttons could not be reached.
 void ActivateBehindPopups(GUI::Window& window) {
     std::vector<GUI::WindowRef<>> popups;
     if (window.getParent() && !IsVeil(window)) {
@@ -107,7 +107,7 @@ void CDialog::End() {
         DestroyDialog();
 }
 
-// However its window goes, the dialog goes with it.
+// The dialog ends with its window, whoever destroys that.
 void CDialog::OnWindowDestroyed() {
     HandleDialogClose();
     CGameUImanager::GetInstance()->RemoveUIDialog(*this);
@@ -136,7 +136,8 @@ void CDialog::SetVisible(bool show) {
         m_pWindow->BeginCreateEffect();
     m_pWindow->setVisible(show);
     if (!show) return;
-    // A finger that holds a part of it has brought it to the front, and would lose its hold.
+    // When a finger holds a part of the dialog, it is in front already, and activating it would end
+    // the hold.
     const GUI::Window* const held = GUI::Window::getCaptureWindow();
     if (!held || !held->isAncestor(GetWindow())) ActivateBehindPopups(*GetWindow());
     if (m_pWindow->isModalStateAfterShow()) m_pWindow->setModalState(true);

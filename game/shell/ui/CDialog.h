@@ -12,59 +12,64 @@ class PushButton;
 enum DialogStyle : uint32_t {
     StyleAutoClose = 0x01,   // closes itself after m_iAutoCloseTime
     StyleRightClose = 0x08,  // the right button closes it; it can be dragged
-    StyleFree = 0x20,        // attaches itself
+    StyleFree = 0x20,        // attaches itself to a window
     StyleCentred = 0x80,
     StyleCloseOthers = 0x100,
     StylePermanent = 0x200,  // stays when others are closed
 };
 
-// Dialogs play their create effect, so they may wait for its end before they fill themselves.
+// Whether dialogs play an effect when they open. Some dialogs then wait for its end before they
+// fill themselves.
 inline bool renderAfterShow = true;
 
-// The base of every screen: one layout, loaded under the root window, which opens and closes with
-// its sounds and effects and is known to the user-interface manager.
+// The base class of every screen. It loads one layout under the root window, plays the sounds and
+// effects of opening and closing, and is listed by the user-interface manager.
 //
-// A dialog derives from CSingletonDialog and names its layout; see there how it is declared and
-// shown. It ends with its window: it leaves its singleton, the registry and all events at once, its
-// memory goes at the end of the frame. So a handler may close its own dialog, but starts nothing
-// new on it afterwards.
+// A dialog derives from CSingletonDialog, which shows how to declare and open one. The dialog ends
+// with its window: at once it leaves its singleton, the manager's list and all events; it is
+// deleted before the next frame is drawn. So a handler may close its own dialog, but must start
+// nothing new on it afterwards.
 class CDialog : public CWindowHandler {
 public:
     virtual GUI::String GetLayoutFileName() const = 0;
-    virtual void OnClose();                 // ends it, or hides it
-    virtual void RefreshWhenReconnect() {}  // asks for its data anew
-    void End();                             // whatever OnClose() would do
+    virtual void OnClose();                 // ends the dialog, or hides it with m_bHideOnClose
+    virtual void RefreshWhenReconnect() {}  // requests its data again
+    void End();                             // ends the dialog even with m_bHideOnClose
 
     bool IsVisible() const;
     void SetVisible(bool show);
-    GUI::PushButton* GetCloseBtn() const;  // of a frame window
-    void setEscClose(bool closes);         // of the open window
+    GUI::PushButton* GetCloseBtn() const;  // null unless the window is a frame window
+    void setEscClose(bool closes);         // changes m_bEscClose for the open window
     void setShowDropEffect(bool show) { m_bShowDropEffect = show; }
-    void RemoveWindowEvent();  // nobody hears of its windows any more
+    void RemoveWindowEvent();  // removes all handlers of its window's events
 
-    static inline int m_pageNum = 0;  // that the home screen shows when it opens
+    static inline int m_pageNum = 0;  // the page that the home screen shows when it opens
 
-    // Set in constructors.
+    // Set in the constructors of dialogs.
     uint32_t m_iStyle = StyleRightClose | StyleCloseOthers;
     uint32_t m_iAutoCloseTime = 0;  // milliseconds
     int m_eBGMusic = MusicWorld;    // started when it opens
     bool m_bEscClose = true;
-    bool m_bRefreshWhenReconnect = false;  // instead of closing
+    bool m_bRefreshWhenReconnect = false;  // after a reconnect it is refreshed, not closed
     bool m_bHideOnClose = false;
-    bool m_bOpensByItself = false;  // and so is no step of the player; see Journey
-    bool m_bShowDropEffect = true;  // else it simply appears, as without any style
-    int m_iEnterWay = 0;            // how the dialog was reached
+    // Whether it opens without the player's doing, and so is no step of his; see Journey.
+    bool m_bOpensByItself = false;
+    // When false, the dialog appears without an effect. So do all dialogs whose style is 0.
+    bool m_bShowDropEffect = true;
+    int m_iEnterWay = 0;  // how the dialog was reached
 
 protected:
-    // Loads the layout, attaches and registers it. Dialogs override it, call it first, and then
-    // find their windows and subscribe to them. Whatever it throws ends the dialog.
+    // Loads the layout, attaches and registers it. Dialogs override this function, call it first,
+    // and then find their windows and subscribe to events. An exception from it ends the dialog.
     virtual void OnCreate() { OnCreate(nullptr, GUI::String()); }
     void OnCreate(GUI::Window* parent, const GUI::String& prefix);
 
-    // Leaves the singleton. Dialogs override it to clear what they share, and call it last.
+    // Removes the dialog from its singleton. Dialogs that override this function, for example to
+    // clear static data, call it last.
     virtual void DestroyDialog() = 0;
 
-    // Runs OnCreate(). Without success the log says why, and the dialog has gone.
+    // Runs OnCreate(). When that fails, the cause is logged, the dialog ends, and the result is
+    // false.
     bool Open();
 
 private:

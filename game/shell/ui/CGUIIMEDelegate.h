@@ -5,14 +5,14 @@
 #include "GUI/include/WindowRef.h"
 #include "platform/InputMethod.h"
 
-// Takes what is typed on the soft keyboard to the edit box that has the focus. The user-interface
-// manager owns the one instance.
+// Passes the text that is typed on the soft keyboard to the edit box that has the focus. The
+// user-interface manager owns the only instance.
 class CGUIIMEDelegate : public platform::InputMethodDelegate {
 public:
-    bool attachWithIME() override;  // shows the keyboard too
+    bool attachWithIME() override;  // also shows the keyboard
     bool detachWithIME() override;
-    // Once a frame: hides the keyboard when the page with the edit box has gone. It would cover the
-    // next one.
+    // Called once a frame: hides the keyboard when the page with the edit box has gone, so that it
+    // does not cover the next page.
     void LeaveWithBox();
     bool canAttachWithIME() override { return true; }
     bool canDetachWithIME() override { return true; }
@@ -21,8 +21,8 @@ public:
     void deleteBackward() override;
     const char* getContentText() override { return getString(); }
 
-    // The text of the edit box, in UTF-8. setString types it as well, or the placeholder when it is
-    // empty.
+    // The text of the edit box, in UTF-8. setString() also types it into the box, or the
+    // placeholder when the text is empty.
     void setInputText(const char* text) { m_strText = text ? text : ""; }
     void setString(const char* text);
     const char* getString() const { return m_strText.c_str(); }
@@ -31,7 +31,7 @@ public:
     const char* getPlaceHolder() const { return m_strPlaceHolder.c_str(); }
 
 private:
-    GUI::WindowRef<> m_box;  // that takes what is typed
+    GUI::WindowRef<> m_box;  // the edit box that gets the typed text
     std::string m_strText;
     std::string m_strPlaceHolder;
     int m_iCharCount = 0;

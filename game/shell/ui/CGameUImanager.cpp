@@ -150,7 +150,7 @@ void CGameUImanager::UnInitGameUI() {
     m_pRenderer.reset();
 }
 
-// Two camps share their looks.
+// Each pair of camps shares its layouts and looks.
 void CGameUImanager::UpdateResourceGroups(int camp) {
     if (camp < 1 || camp > 6) return;
     const std::string variant = std::to_string((camp + 1) / 2) + "/";
@@ -170,14 +170,14 @@ void CGameUImanager::Run(int, int delta) {
 }
 
 void CGameUImanager::Draw() {
-    DeleteRetired();  // before the windows that they may point to
+    DeleteRetired();  // retired dialogs are deleted before their windows
     if (!m_bGUIInited) return;
     GUI::System::getSingleton().renderGUI();
     m_pScreenEffect->Draw();
     if (std::exchange(PlatformWeiboAdapter::screenShot, false)) PlatformWeiboAdapter::cutOutImage();
 }
 
-// While a modal dialog is open, no touch gets past it.
+// While a modal dialog is open, neither the start nor the end of a touch gets past it.
 bool CGameUImanager::OnWindowsMessage(unsigned detail, unsigned message, int x, int y) {
     if (!m_bGUIInited) return false;
     GUI::System& system = GUI::System::getSingleton();
@@ -207,7 +207,7 @@ bool CGameUImanager::SendTouch(unsigned detail, unsigned message, const GUI::Vec
         case Vendrake::INPUT_LONG_PRESS:
             system.injectMousePosition(x, y);
             return system.injectLongPress(GUI::LeftButton, int(detail));
-        case Vendrake::INPUT_CLICK:  // of a touch whose end the windows have heard of
+        case Vendrake::INPUT_CLICK:  // these follow a touch that the windows have already got
         case Vendrake::INPUT_DOUBLE_CLICK:
             return system.getTargetWindow(point, false) != m_pRootWnd;
         case Vendrake::INPUT_SLIDE:
@@ -225,7 +225,7 @@ void CGameUImanager::RemoveUIDialog(CDialog& dialog) {
     m_dialogs.erase(std::remove(m_dialogs.begin(), m_dialogs.end(), &dialog), m_dialogs.end());
 }
 
-// What the step does to one dialog may end others: they are left out.
+// Calls `step` for each open dialog. A step may end other dialogs, which are then left out.
 template <class Step> void CGameUImanager::ForEachDialog(Step step) {
     for (CDialog* dialog : std::vector(m_dialogs))
         if (std::find(m_dialogs.begin(), m_dialogs.end(), dialog) != m_dialogs.end()) step(*dialog);
@@ -307,7 +307,7 @@ void CGameUImanager::PlayUISound(const GUI::String& name) {
 }
 
 void CGameUImanager::SetGameUIVisible(bool visible) {
-    if (!visible) CancelTouch();  // a hidden window does not hear that the finger leaves
+    if (!visible) CancelTouch();  // a hidden window would not learn that the finger leaves
     if (m_pRootWnd) m_pRootWnd->setVisible(visible);
 }
 

@@ -25,10 +25,10 @@ class CDialog;
 class CGUIIMEDelegate;
 class CUIRenderEffect;
 
-// The game's hold on the user interface: starts it on the engine's layer, hands it touches, time
-// and text, draws it each frame with the effects on its windows, and knows every open dialog. One
-// instance, made at start-up; main thread only. No CSingleton, which is null while its manager
-// ends: the dialogs that end with this one still ask for it.
+// Connects the game with the user interface: starts it, passes touches, time and text to it, draws
+// it in each frame with the effects on its windows, and lists the open dialogs. One instance, made
+// at start-up; main thread only. It is not a CSingleton, whose GetInstance() returns null while the
+// manager ends: the dialogs that end with it still need it.
 class CGameUImanager {
 public:
     static constexpr float m_StandardWidth = 640;
@@ -45,7 +45,8 @@ public:
     // --- Each frame
     void Run(int now, int delta);
     void Draw();
-    bool OnWindowsMessage(unsigned detail, unsigned message, int x, int y);  // true when taken
+    // True when the windows have used the message.
+    bool OnWindowsMessage(unsigned detail, unsigned message, int x, int y);
     void CancelTouch();
 
     // --- Open dialogs. Closing one may close others.
@@ -56,8 +57,8 @@ public:
     void ClearAllUIDialogEnterWay();
     bool RefreshDlgsWhenReconnect();  // true when there was one to refresh
     void CloseDlgsWhenReconnect();
-    void OnExitGameToSelectRole();  // ends them all, without their sounds
-    void OnExitGameToLogin();       // and opens the login screen
+    void OnExitGameToSelectRole();  // ends all dialogs, without their sounds
+    void OnExitGameToLogin();       // the same, then opens the login screen
     // Closes the dialog, if there is one, when the point lies on none of its windows.
     static void CheckToolTips(float x, float y, CDialog* dialog);
     static void CheckNumInputDlg(float x, float y, CDialog* dialog) { CheckToolTips(x, y, dialog); }
@@ -68,7 +69,7 @@ public:
     void AddWndToRootWindow(GUI::Window* window);
     void SetGameUIVisible(bool visible);
     static GUI::Rect GetDialogRect();            // the game's area of the display
-    static GUI::Rect GetScreenRect();            // all of it
+    static GUI::Rect GetScreenRect();            // the whole display
     static void UpdateResourceGroups(int camp);  // layouts and looks follow the role's camp
     // Press what lies under the pointer, if a skill or an item can be put there.
     static bool FloatSkillOnMouseButtonDown();
@@ -76,11 +77,13 @@ public:
 
     // --- Sounds, tips and effects
     static void PlayUISound(const GUI::String& name);
-    // Nothing while an equal tip floats. Enabled, a tap ends it.
+    // Shows a tip that floats up. If the same text is still floating, it only stays longer. A tap
+    // removes the tip, if `enabled`.
     void AddMessageTip(const std::wstring& text, bool enabled = true);
-    void AddMessageTip(int message);              // by its number in the table of messages
-    void AddBattleTip(const std::wstring& text);  // a floating tip that is seen over a battle too
-    void DrawBattleTip();                         // in place of Draw
+    void AddMessageTip(int message);  // by its number in the table of messages
+    // Shows a floating tip that is visible during a battle, too.
+    void AddBattleTip(const std::wstring& text);
+    void DrawBattleTip();  // in a battle, in place of Draw()
     void AddSystemBoard(const std::wstring& text);
     Vendrake::IEffect* AddUIEffect(GUI::Window* window, const std::wstring& effect,
                                    bool withoutNotifier = true, int dx = 0, int dy = 0,
@@ -90,7 +93,7 @@ public:
     void RemoveUIEffect(GUI::Window* window, Vendrake::IEffect* effect);
     bool IsWindowHaveEffect(GUI::Window* window) const;
     std::vector<Vendrake::IEffect*> getUIEffectsByWindow(GUI::Window* window) const;
-    static bool OnWndUpdata(const GUI::EventArgs& e);  // has the event's window drawn anew
+    static bool OnWndUpdata(const GUI::EventArgs& e);  // redraws the window of the event
 
     // --- Typed text
     void AttachIME(const GUI::String& text);
@@ -107,7 +110,8 @@ private:
     bool SendTouch(unsigned detail, unsigned message, const GUI::Vector2& point);
     template <class Step> void ForEachDialog(Step step);
     CUIRenderEffect* FindEffects(GUI::Window* window) const;
-    GUI::MessageTip* FindTip(const GUI::String& runs) const;  // of those that float; null for none
+    // The floating tip with this text, or null.
+    GUI::MessageTip* FindTip(const GUI::String& runs) const;
     GUI::MessageTip* CreateTip(GUI::TipType type);
     void HandleMessageTipOut(const GUI::WindowEventArgs& e);
 
@@ -117,14 +121,15 @@ private:
     std::unique_ptr<GUI::PFSResourceProvider> m_pResourceProvider;
     GUI::Window* m_pRootWnd = nullptr;
     GUI::Window* m_pBattleRootWnd = nullptr;
-    std::vector<CDialog*> m_dialogs;                // as they were opened
+    std::vector<CDialog*> m_dialogs;                // in the order in which they were opened
     std::list<GUI::MessageTip*> m_listMessageTips;  // oldest first
-    GUI::MessageTip* m_pBattleTip = nullptr;        // one of them
+    GUI::MessageTip* m_pBattleTip = nullptr;        // one of m_listMessageTips
     GUI::MessageTip* m_pSystemBoard = nullptr;
     std::unique_ptr<CGUIIMEDelegate> m_pIMEDelegate;
     std::unique_ptr<CUIRenderEffect> m_pScreenEffect;
     bool m_bGUIInited = false;
 };
 
-// Plays a file of "sound/ui/". The answer stops it in CSoundManager::StopEffect; 0 for silence.
+// Plays a file of "sound/ui/". Returns the number with which CSoundManager::StopEffect() stops it,
+// or 0 when nothing plays.
 unsigned HandleUIPlaySound(const GUI::String& name);

@@ -158,8 +158,8 @@ GUI::String CIconManager::GetRealityCosImagePathByID(int heroId, int itemId, con
     return GetImagePathByID(itemId);
 }
 
-// Colours count from 1, with 0 for an empty place. The first type is written without its name, and
-// has four levels.
+// Colours count from 1; 0 is an empty place. The names of the first type have no prefix, and its
+// levels end at 4.
 GUI::String CIconManager::GetTroopImageNameByID(int colour, int level, int type) {
     static constexpr const char* Types[] = {"", "wu", "equip", "ma"};
     static constexpr const char* Colours[] = {"bai", "lv", "lan", "zi", "cheng", "jin", "jewel"};

@@ -11,8 +11,8 @@
 
 namespace {
 
-// Confirm boxes that are told apart by their user, those that take the place of a former one, and
-// those that let the player do nothing else.
+// Types of confirm boxes with special rules. PerUser: one box for each user id. Replacing: a new
+// box replaces the open one. Modal: the player can do nothing else meanwhile.
 constexpr int PerUser[] = {3, 11, 64};
 constexpr int Replacing[] = {6, 8, 14, 16, 18, 26, 27, 30, 33, 60};
 constexpr int Modal[] = {3,  9,  18, 19, 26, 27, 30, 37, 42, 43, 45, 46, 49, 52, 54, 55, 56,
@@ -20,13 +20,14 @@ constexpr int Modal[] = {3,  9,  18, 19, 26, 27, 30, 37, 42, 43, 45, 46, 49, 52,
 constexpr int EndedByBattle[] = {35, 36, 2, 54};
 constexpr int UnansweredAtTheEnd = 92;
 
-// Message boxes: two about teams, one that holds for a place, one that cannot be put aside.
+// Types of message boxes: two about teams, one that ends with a change of the map, and one that
+// cannot be hidden.
 constexpr int TeamOffer = 1;
 constexpr int TeamCall = 8;
 constexpr int OfThisPlace = 6;
 constexpr int Urgent = 9;
 
-// The windows of a box, by their places in its frame.
+// The windows of a box, by their index in its frame.
 enum Part { OkButton, CancelButton, TextWindow, HideButton, TitleFrame };
 
 GUI::Window& PartOf(const GUI::Window& frame, size_t place) {
@@ -100,7 +101,7 @@ void CBoxInfo::SetVisible(bool visible) {
     if (m_pWindow) m_pWindow->setVisible(visible);
 }
 
-// One at a time: an answer may close its own box.
+// A handler may close its own box, which would call a handler again. That second call is ignored.
 void CBoxInfo::Answer(const BoxAnswer& answer) {
     if (m_bAnswering) return;
     m_bAnswering = true;
@@ -114,7 +115,7 @@ void CBoxInfo::HandleTap(const BoxAnswer& answer) {
     if (!m_bKeptOpen) Unload();
 }
 
-// However its window goes, the box goes with it.
+// The box ends with its window, whoever destroys that.
 void CBoxInfo::OnWindowDestroyed() {
     if (CMessageManager* const boxes = CMessageManager::GetInstance()) boxes->Remove(this);
 }
@@ -146,7 +147,8 @@ CBoxInfo* CMessageManager::AddConfirmBox(int type, const std::wstring& text, Box
     return m_confirmBoxes.emplace_back(std::move(box)).get();
 }
 
-// A box is not in the way of the question that its own answer asks.
+// A box whose handler is running does not prevent another one: the handler may ask the next
+// question.
 bool CMessageManager::CanOpenNewConfirmBox(int type, int64_t userID) {
     if (IsOneOf(Replacing, type)) CloseConfirmBox(type, true);
     return !FindBox(m_confirmBoxes, [&](const CBoxInfo& box) {
@@ -259,7 +261,7 @@ CMessageManager::~CMessageManager() {
     CloseAllConfirmBox();
 }
 
-// An answer may open and close others.
+// The boxes are listed first, because their handlers may open and close others.
 void CMessageManager::Close(Boxes& boxes, std::optional<int> type, bool callCancel) {
     std::vector<CBoxInfo*> closing;
     for (const auto& box : boxes)

@@ -12,9 +12,9 @@
 
 class CBoxInfo;
 
-// What happens when the player taps a button of a box: a lambda that takes nothing, or the
-// CBoxInfo&. The box closes afterwards, unless it is told to KeepOpen(). It may outlive the dialog
-// that opens it, which therefore hands in WhileOpen([this] { ... }).
+// The handler of a box's button: a lambda that takes nothing, or the CBoxInfo&. The box closes
+// afterwards, unless the handler calls KeepOpen(). A box may outlive the dialog that opens it, so
+// dialogs pass WhileOpen([this] { ... }).
 class BoxAnswer {
 public:
     BoxAnswer() = default;
@@ -36,15 +36,15 @@ private:
 // A question to the player, in a window of its own.
 class CBoxInfo : public CWindowHandler {
 public:
-    // For its answers.
+    // Called by the handlers of its buttons.
     void KeepOpen() { m_bKeptOpen = true; }
-    bool IsClosedByManager() const { return m_bClosedByManager; }  // and not by the player's tap
+    bool IsClosedByManager() const { return m_bClosedByManager; }  // not by the player's tap
 
     int eType = 0;
     int64_t llUserID = 0;
     int64_t llUserID2 = 0;
     void* pUserData = nullptr;
-    std::wstring strTitle;  // of a message box, like the time
+    std::wstring strTitle;  // message boxes only, like the time
     int iTime = 0;
 
 private:
@@ -56,7 +56,7 @@ private:
         const std::wstring& cancel;
     };
 
-    // False without a layout that fits; then there is no window.
+    // False when the layout is missing or does not fit. Then there is no window.
     bool Open(const GUI::String& layout, void (CBoxInfo::*fill)(const Texts&), const Texts& texts);
     void FillConfirmBox(const Texts& texts);
     void FillMessageBox(const Texts& texts);
@@ -73,33 +73,34 @@ private:
     bool m_bClosedByManager = false;
 };
 
-// Asks the player: in confirm boxes, several of which may be open, and in message boxes with a
-// title, of which one is shown while the others wait.
+// Asks the player questions. Several confirm boxes may be open at once. Message boxes have a title;
+// one is shown while the others wait.
 class CMessageManager : public CSingleton<CMessageManager> {
 public:
-    // Types of confirm boxes. Of most types one box can be open at a time, and the player can go on
-    // beside it; CMessageManager.cpp lists those with other rules. The types from 95 on are free.
+    // Types of confirm boxes. Most types allow one open box each and let the player go on with the
+    // game; CMessageManager.cpp lists the types with other rules.
     static constexpr int Question = 0;
     static constexpr int OneButton = 1;
-    static constexpr int Proposal = 15;  // a question that can be open beside an ordinary one
-    // Message boxes that are only recorded, without a window.
+    static constexpr int Proposal = 15;  // a question that can be open beside one of type Question
+    // Types of message boxes that have no window and are only recorded.
     static constexpr int FriendChat = 15;
     static constexpr int GroupChat = 17;
 
     ~CMessageManager();
 
-    // --- Confirm boxes. A button without a caption keeps the layout's.
-    // Null when an open box is in the way. The user id tells boxes of some types apart.
+    // --- Confirm boxes. A button with an empty caption keeps the caption of the layout. The result
+    // is null when an open box of the same type allows no other; some types allow one box for each
+    // user id.
     CBoxInfo* AddConfirmBox(int type, const std::wstring& text, BoxAnswer ok, BoxAnswer cancel = {},
                             const std::wstring& okCaption = {},
                             const std::wstring& cancelCaption = {}, int64_t userID = 0,
                             int64_t userID2 = 0, void* userData = nullptr);
     bool CanOpenNewConfirmBox(int type, int64_t userID);   // closes those that a new one replaces
-    void RemoveConfirmBox(CBoxInfo* box) { Remove(box); }  // without an answer
+    void RemoveConfirmBox(CBoxInfo* box) { Remove(box); }  // calls no handler
     void DeleteConfirmBox(CBoxInfo* box) { Cancel(box); }
     void CloseConfirmBox(int type, bool callCancel) { Close(m_confirmBoxes, type, callCancel); }
     void CloseAllConfirmBox() { Close(m_confirmBoxes, {}, true); }
-    // An answer that only takes its box away.
+    // A handler that only closes its box.
     static void HandleDefaultCancelEvent(CBoxInfo& box);
     bool HaveConfirmBox(int type) const;
     static std::wstring GetConfirmTitleByType(int type);
@@ -122,7 +123,8 @@ public:
     bool IsHaveSameMessageBox(int type, int64_t userID, int64_t userID2) const;
     CBoxInfo* AlreadyHaveSameTitleMessageBox(const std::wstring& title) const;
 
-    // The data of the box that is shown, then of the one being cancelled; null or -1 for none.
+    // The data of the message box that is shown. The functions with AutoClose return the data of
+    // the box that is being cancelled. Null or -1 when there is no such box.
     void* GetUserData() const { return DataOf(m_pCurMessageBox); }
     int64_t GetUserID() const { return IdOf(m_pCurMessageBox); }
     int64_t GetUserID2() const { return Id2Of(m_pCurMessageBox); }
@@ -130,18 +132,19 @@ public:
     int64_t GetAutoCloseMessageUserID() const { return IdOf(FindAutoClosing()); }
     int64_t GetAutoCloseMessageUserID2() const { return Id2Of(FindAutoClosing()); }
 
-    // A chat that flashes has 1 as its second id. False without such a box.
+    // Marks the box of a chat as flashing: its second id becomes 1. False when the chat has no box.
     bool SetFriendChatFlash(int64_t id) { return Flash(FindChat(FriendChat, id)); }
     bool SetGroupChatFlash(int64_t id) { return Flash(FindChat(GroupChat, id)); }
     void CloseFriendChatBox(int64_t id) { Remove(FindChat(FriendChat, id)); }
     void CloseGroupChatBox(int64_t id) { Remove(FindChat(GroupChat, id)); }
 
-    // --- What makes some questions pointless
+    // --- Events that make some questions pointless
     void OnBattleBegin();
     void OnMapChange();
     void OnAbsentTeamAndBeTeamLeader();
 
-    CBroadcastEvent m_eventMessageBoxChange;  // which are there, or which is shown
+    // Fired when a message box is added, removed, shown or hidden.
+    CBroadcastEvent m_eventMessageBoxChange;
 
 private:
     friend class CBoxInfo;
@@ -157,7 +160,7 @@ private:
     CBoxInfo* FindChat(int type, int64_t id) const;
     CBoxInfo* FindAutoClosing() const;
 
-    // A box that has left already stays as it is.
+    // These do nothing to a box that has already been removed.
     void Close(Boxes& boxes, std::optional<int> type, bool callCancel);
     void Cancel(CBoxInfo* box);
     void Remove(CBoxInfo* box);

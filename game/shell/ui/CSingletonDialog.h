@@ -4,7 +4,7 @@
 
 #include "game/shell/ui/CDialog.h"
 
-// The one instance of a dialog class.
+// The base class of all dialogs. Each dialog class has one instance at most.
 //
 //     class CMailDlg : public CSingletonDialog<CMailDlg> {
 //     public:

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Serves every effect, since one may outlive the dialog.
+// One static object serves all effects, because an effect may outlive the dialog.
 class CUIPlayAnimEffectNotify : public CUIEffectNotify {
 public:
     void OnEnd(Vendrake::IEffect* effect) override {

@@ -14,7 +14,7 @@ public:
     CTexiaoDlg();
     GUI::String GetLayoutFileName() const override { return "texiao.layout"; }
 
-    // Null when there is no such effect; then the dialog has gone.
+    // Null when there is no such effect. Then the dialog closes at once.
     Vendrake::IEffect* PlayTexiaoEffect(const std::wstring& name);
 
 protected:

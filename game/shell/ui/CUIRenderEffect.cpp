@@ -79,8 +79,8 @@ CUIRenderEffect* CGameUImanager::FindEffects(GUI::Window* window) const {
     return window ? HolderOf(window) : m_pScreenEffect.get();
 }
 
-// It lies in the middle of the window, or as far from its corner as is said; without a window, on
-// the screen.
+// The effect lies in the middle of the window. With an offset, it lies that far from the window's
+// top left corner. Without a window, it lies on the screen.
 Vendrake::IEffect* CGameUImanager::AddUIEffect(GUI::Window* window, const std::wstring& name,
                                                bool withoutNotifier, int dx, int dy,
                                                Vendrake::IEffectNotify* notifier, float scaleX,

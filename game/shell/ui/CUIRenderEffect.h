@@ -7,9 +7,9 @@
 #include "GUI/include/RenderingSurface.h"
 #include "GUI/include/Vector2.h"
 
-// Ends an effect after its first pass. Whoever wants to hear of that derives from it and calls this
-// OnEnd first. An effect does not own its notifier, which has to outlive it: a static one serves
-// any number of effects.
+// Stops an effect after its first pass. Classes that need to know the end derive from this one and
+// call its OnEnd() first. The effect does not own its notifier, which has to outlive it: a static
+// notifier can serve any number of effects.
 class CUIEffectNotify : public Vendrake::IEffectNotify {
 public:
     void OnEnd(Vendrake::IEffect* effect) override {
@@ -28,8 +28,8 @@ public:
     void OnDelete(Vendrake::IEffect*) override { delete this; }
 };
 
-// The engine's effects on one window, drawn over what it shows, or those on the screen. They are
-// the engine's, and are given back to it as they stop, or with this.
+// The effects on one window, drawn above its content, or those on the whole screen. The engine owns
+// them. They are returned to it when they stop, or when this object is destroyed.
 class CUIRenderEffect : public GUI::RenderEffect {
 public:
     CUIRenderEffect() = default;
@@ -52,5 +52,5 @@ private:
     std::vector<Vendrake::IEffect*> m_vecEffects;
 };
 
-// Lets the engine draw between two parts of what the user interface does.
+// Interrupts the drawing of the user interface, so that the engine can draw in between.
 void DrawAmongWindows(const std::function<void()>& draw);

@@ -8,23 +8,26 @@
 #include "GUI/include/Window.h"
 
 CWaitingDlg::CWaitingDlg() {
-    m_iStyle = StylePermanent;  // who gives an order may be led to another page before its reply
+    // Another page may open before the reply, and must not close this dialog.
+    m_iStyle = StylePermanent;
     m_eBGMusic = MusicNone;
     m_bShowDropEffect = false;
 }
 
 void CWaitingDlg::OnCreate() {
     CDialog::OnCreate();
-    // With a modal layout it has hidden all other windows, which would flash with each order.
+    // A modal layout has hidden all other windows. They are shown again, or they would flash with
+    // each request.
     if (m_pWindow->getModalState())
         GUI::System::getSingleton().getGUISheet()->SetAllChildAlphaButModal(1);
     m_pWindow->setAlwaysOnTop(true);
-    m_pWindow->setTopMost(true);  // it also covers the button that connects again
+    m_pWindow->setTopMost(true);  // it also covers the box that offers to reconnect
     m_pWindow->setAlpha(0);
     On(GetWindow(), GUI::Window::EventWindowUpdated, &CWaitingDlg::ShowWhenLate);
 }
 
-// Most replies come soon, and what is shown for those flashes. So it fades in when one is late.
+// Most replies come quickly, and for those the dialog would only flash. So it fades in when a reply
+// is late.
 void CWaitingDlg::ShowWhenLate(const GUI::UpdateEventArgs& e) {
     constexpr float Late = 0.3f;
     constexpr float FadeTime = 0.5f;

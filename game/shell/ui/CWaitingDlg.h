@@ -2,7 +2,8 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// Lies over everything while the game waits for a reply, and is seen once that takes a moment.
+// Covers everything while the game waits for a reply, but becomes visible only when the reply is
+// late.
 class CWaitingDlg : public CSingletonDialog<CWaitingDlg> {
 public:
     CWaitingDlg();
@@ -14,5 +15,5 @@ protected:
 private:
     void ShowWhenLate(const GUI::UpdateEventArgs& e);
 
-    float m_seconds = 0;  // that the player waits
+    float m_seconds = 0;  // for which the player has waited
 };

@@ -13,8 +13,9 @@
 #include "GUI/include/WindowRef.h"
 #include "protocols/Handlers.h"
 
-// The code behind the windows of one layout, such as a dialog or a row of a list: finds them by
-// their names there, and hears their events, the role's data and the server until its window goes.
+// The base class of the code behind one layout, such as a dialog or a row of a list. It finds the
+// layout's windows by name. Until its window is destroyed, it receives events of windows, changes
+// of the role's data and messages of the server.
 //
 //     OnClick("mail/close", &CMailDlg::OnClose);
 //     OnClick("mail/next", [this] { ShowPage(m_iPage + 1); });
@@ -23,9 +24,9 @@
 //     On(&CMailDlg::OnMailList);                        // takes a const SMailList&
 //     On<attr::SRefreshSoul>(&CMailDlg::RefreshSouls);  // takes nothing
 //
-// A handler is a member function or a lambda. It takes nothing, or what it hears of, such as a
-// const GUI::WindowEventArgs&. Bind each once, where the windows are found, and let it read members
-// when it is called: what is bound twice is called twice.
+// A handler is a member function or a lambda. It takes nothing, or the event or message, such as a
+// const GUI::WindowEventArgs&. Bind each handler once, where the windows are found: one that is
+// bound twice is called twice.
 class CWindowHandler {
 public:
     CWindowHandler() = default;
@@ -34,14 +35,17 @@ public:
     virtual ~CWindowHandler() = default;
 
     GUI::Window* GetWindow() const { return m_pWindow.get(); }  // the layout's root
-    void Unload();                                              // destroys it, if it is there
+    void Unload();  // destroys the window, if there is one
 
 protected:
-    // Throws without such a layout. Its windows are named with the prefix before their own names.
-    // Where such a name is taken, a "+" comes before the prefix, and another until all are free.
+    // Loads the layout; throws when it is missing. The prefix is added to the names of all its
+    // windows. If one of these names is taken, a "+" is put before the prefix, and another until
+    // all are free.
     void Load(const GUI::String& layout, const GUI::String& prefix);
-    virtual void OnWindowDestroyed() {}  // in whatever way; it and its children are still there
-    void WatchWindow();                  // for that, again after its events were cleared
+    virtual void OnWindowDestroyed() {}  // called while the window and its children still exist
+    // Subscribes to the window's destruction. To be called again after the window's events were
+    // cleared.
+    void WatchWindow();
 
     // A window by its name in the layout. Throws when the layout lacks it, or has another type.
     GUI::Window* Child(const GUI::String& name) const;
@@ -57,8 +61,8 @@ protected:
         return dynamic_cast<T*>(FindChild(name));
     }
 
-    std::wstring Text(const GUI::String& name) const;  // that the window shows
-    // For a window that only explains, such as why a list is empty, if the layout has it.
+    std::wstring Text(const GUI::String& name) const;  // the text of that window
+    // Shows or hides an explanation, such as why a list is empty, if the layout has that window.
     void ShowNote(const GUI::String& name, bool shown) const;
 
     // A tap on a window of any type.
@@ -68,7 +72,7 @@ protected:
     template <class Handler> void OnClick(const GUI::String& name, Handler handler) {
         OnClick(Child(name), handler);
     }
-    // The event is taken, unless the handler answers false.
+    // The event counts as handled, unless the handler returns false.
     template <class Handler>
     void On(GUI::EventSet* source, const GUI::String& event, Handler handler) {
         Bind(*source, event, AsListener(Callable(handler)));
@@ -76,7 +80,8 @@ protected:
     template <class Handler> void On(CBroadcastEvent& event, Handler handler) {
         Bind(event.Observe(Callable(handler)));
     }
-    // For what changes by the dozen, such as the role's items: calls the handler in the next frame.
+    // For events that fire many times in a row, such as changes of items: calls the handler once,
+    // in the next frame.
     template <class Handler> void OnceAFrame(CBroadcastEvent& event, Handler handler) {
         const auto isDue = std::make_shared<bool>(false);
         On(event, [isDue] { *isDue = true; });
@@ -84,12 +89,13 @@ protected:
             if (std::exchange(*isDue, false)) call();
         });
     }
-    // Each message of its class that the server sends, once the role's data has taken it in.
+    // Calls the handler for each message of its class, after the role's data has been updated.
     template <class Message = void, class Handler> void On(Handler handler) {
         BindMessage<Message>(Callable(handler));
     }
 
-    // For what others call later, such as the answer of a box: nothing once the window has gone.
+    // Wraps a function that is called later, such as the handler of a box's button. It does nothing
+    // once the window has been destroyed.
     template <class Call> auto WhileOpen(Call call) const {
         return
             [window = m_pWindow, call](auto&... arguments) -> decltype(void(call(arguments...))) {
@@ -102,9 +108,9 @@ protected:
 private:
     using Listener = std::function<bool(const GUI::EventArgs&)>;
 
-    using Binding = std::shared_ptr<const void>;  // hears until it is destroyed
+    using Binding = std::shared_ptr<const void>;  // subscribed until it is destroyed
 
-    // Any handler as a std::function of what it takes.
+    // Converts any handler into a std::function.
     template <class T, class Result, class... Arguments>
     std::function<Result(Arguments...)> Callable(Result (T::*handler)(Arguments...)) {
         return [object = static_cast<T*>(this), handler](Arguments... arguments) {
@@ -156,7 +162,7 @@ private:
     bool m_bSilent = false;  // its window has gone: it binds nothing new
 };
 
-// Lets one go that may be in the middle of a handler: it hears no more, and is deleted before the
+// Ends the bindings of an object that may be in the middle of a handler, and deletes it before the
 // next frame is drawn.
 void Retire(std::unique_ptr<CWindowHandler> handler);
 void DeleteRetired();

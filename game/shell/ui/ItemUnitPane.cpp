@@ -50,7 +50,8 @@ void ItemUnitPane::SetPane(GUI::Window* pane) {
                                                  {&ItemUnitPane::UnloadRows, this});
 }
 
-// Rows that were loaded at once and wait beyond the page do not lie on the pane, but go with it.
+// Rows with `loadNow` that wait beyond the current page are not part of the pane. So they are
+// unloaded here when the pane is destroyed.
 void ItemUnitPane::UnloadRows() {
     for (const std::unique_ptr<PaneItemUnit>& row : m_vecUnits) row->Unload();
 }

@@ -9,15 +9,17 @@
 
 class ItemUnitPane;
 
-// One row of a list: a small layout, loaded under a name prefix of its own, which is its index. Row
-// classes derive from it, and find and fill their windows in InitSelf().
+// One row of a list: a small layout. The row's index is the prefix of its windows' names. Row
+// classes derive from this one, and find and fill their windows in InitSelf().
 class PaneItemUnit : public CWindowHandler {
 public:
-    // A row that is loaded now fills its windows in its constructor, or lets its dialog do so.
+    // With `loadNow`, the windows exist at once. Then the constructor of the row's class fills
+    // them, or the dialog does.
     PaneItemUnit(int64_t index, const GUI::String& layout, bool loadNow = false);
     ~PaneItemUnit() override { Unload(); }
 
-    virtual void InitSelf();  // loads the window, when the row comes into the page without one
+    // Loads the window of a row that has none, when the row is to be shown.
+    virtual void InitSelf();
     int64_t GetIndex() const { return m_llIndex; }
     virtual GUI::String GetLayoutFileName() const { return "override layout for yourself"; }
 
@@ -26,7 +28,7 @@ private:
     GUI::String m_strLayoutName;
 };
 
-// The last row, which reveals the next page.
+// The last row, a button that shows the next page.
 class PaneShowMoreUnit : public PaneItemUnit {
 public:
     PaneShowMoreUnit(int64_t index, ItemUnitPane& owner);
@@ -37,9 +39,9 @@ private:
     ItemUnitPane& m_owner;
 };
 
-// A list in a scrollable pane, shown page by page; rows beyond the page wait. A dialog keeps it as
-// a member, points it at a pane of its layout, and fills it whenever its data changes. A row's own
-// handler may do so too.
+// A list in a scrollable pane, shown page by page. Rows beyond the current page are not shown yet.
+// A dialog keeps the list as a member, gives it a pane of its layout, and fills it whenever its
+// data changes. Even the handler of a row may do so.
 //
 //     m_list.Fill<CMailitem>(m_letters, deleter);
 class ItemUnitPane {
@@ -50,9 +52,9 @@ public:
     ItemUnitPane& operator=(const ItemUnitPane&) = delete;
 
     void SetPane(GUI::Window* pane);
-    // Makes a Row(number, entry, more...) for each entry, in place of the former rows. Pages and
-    // scroll position stay; a list that begins anew, such as another tab, calls ClearPane() first.
-    // Only a list that was filled with nothing says that it is empty.
+    // Replaces all rows by a Row(index, entry, more...) for each entry. The pages that are shown
+    // and the scroll position stay. Call ClearPane() first for another list, such as that of
+    // another tab. Only a call without entries shows the text of an empty list.
     template <class Row, class Entries, class... More>
     void Fill(const Entries& entries, More&&... more) {
         Refill([&] {
@@ -60,17 +62,17 @@ public:
                 AddItemUnit(std::make_unique<Row>(m_vecUnits.size(), entry, more...));
         });
     }
-    // The same with rows of several kinds, which the function adds.
+    // The same for rows of several kinds, which the function adds.
     void Refill(const std::function<void()>& addRows);
     bool AddItemUnit(std::unique_ptr<PaneItemUnit> row);  // false without a pane
-    void RefreshPane();                                   // loads and places what the page holds
+    void RefreshPane();  // loads and places the rows of the pages that are shown
     void ClearPane();
     void ShowNextPage();
-    void ShowUpTo(size_t row);  // its page too
-    void ScrollTo(size_t row);  // which then begins the view, unless the list ends before
+    void ShowUpTo(size_t row);  // shows all pages up to the one with this row
+    void ScrollTo(size_t row);  // to the top of the view, unless the list ends before
     const std::vector<std::unique_ptr<PaneItemUnit>>& GetUnits() const { return m_vecUnits; }
 
-    // Set before the first row.
+    // To be set before the rows are added.
     bool m_bShowMore = true;
     int m_iFirstPageCount = 13;
     int m_iPageStep = 7;
@@ -86,6 +88,6 @@ private:
     std::vector<std::unique_ptr<PaneItemUnit>> m_vecUnits;
     std::unique_ptr<PaneShowMoreUnit> m_pShowMoreUnit;
     size_t m_iPlaced = 0;  // rows that have been loaded, or found to be broken
-    int m_iPages = 0;      // beyond the first
-    float m_fBottom = 0;   // of the last row
+    int m_iPages = 0;      // pages that are shown beyond the first
+    float m_fBottom = 0;   // lower edge of the last row
 };

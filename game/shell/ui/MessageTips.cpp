@@ -23,7 +23,8 @@ bool IsMarkup(const std::wstring& text) {
     return text.find(L"<T") != std::wstring::npos;
 }
 
-// The box would wrap at any letter, so the lines end between words, and where the text says "\n".
+// Splits the text into lines, between words and wherever it contains "\n" as two characters. The
+// box itself would wrap between any two letters.
 std::vector<std::wstring> LinesOfTip(const std::wstring& text) {
     GUI::Font* const font = GUI::FontManager::getSingleton().find(std::wstring(FloatingFont));
     const auto fits = [font](const std::wstring& line) {
@@ -99,14 +100,14 @@ void CGameUImanager::AddMessageTip(const std::wstring& text, bool enabled) {
     if (GUI::MessageTip* const floating = FindTip(runs)) return floating->StayOn();
     GUI::MessageTip* const tip = CreateTip(GUI::FloatingTip);
     tip->getRichEditbox()->d_centreVertically = true;
-    tip->getRichEditbox()->d_centreHorizontally = enabled;  // a disabled one fits its text
+    tip->getRichEditbox()->d_centreHorizontally = enabled;  // a disabled tip is as wide as its text
     tip->setEnabled(enabled);
     tip->setText(runs);
     tip->setAlpha(0);  // it fades in
     Place(*tip, 0.48f);
     m_listMessageTips.push_back(tip);
 
-    // Each one climbs above those that came after it.
+    // Each tip floats above the newer ones.
     float height = 0.41f;
     for (auto next = m_listMessageTips.rbegin(); next != m_listMessageTips.rend(); ++next) {
         GUI::MessageTip& each = **next;
@@ -125,7 +126,7 @@ void CGameUImanager::AddBattleTip(const std::wstring& text) {
     m_pBattleTip = FindTip(RunsOf(text));
 }
 
-// The other tips stay unseen: they may tell how the battle ends.
+// The other tips stay hidden: they may reveal how the battle ends.
 void CGameUImanager::DrawBattleTip() {
     if (!m_pBattleTip) return;
     GUI::System& system = GUI::System::getSingleton();
@@ -135,7 +136,7 @@ void CGameUImanager::DrawBattleTip() {
     m_pBattleTip->render();
     renderer.getDefaultRenderingRoot().draw();
     renderer.endRendering();
-    system.signalRedraw();  // of the windows whose place it has taken
+    system.signalRedraw();  // the tip has replaced what the windows had drawn
 }
 
 void CGameUImanager::AddSystemBoard(const std::wstring& text) {

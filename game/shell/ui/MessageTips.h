@@ -3,6 +3,6 @@
 #include <string>
 #include <vector>
 
-// A text of the table of messages, filled in for a floating tip. Its parameters may be the words of
-// other players: they show as they are, whatever markup they hold.
+// Returns a message of the table, with its parameters, for a floating tip. Parameters may be names
+// and words of other players, so any markup in them is shown as text.
 std::wstring GetTipText(int message, const std::vector<std::wstring>& parameters);

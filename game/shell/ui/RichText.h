@@ -9,18 +9,19 @@ namespace GUI {
 class Window;
 }
 
-// What goes through here shows as it is, whatever markup it holds, such as the names and words of
-// other players.
+// These functions show a text exactly as it is, whatever markup it holds. They are for names and
+// words of other players.
 
-// All that the window shows. Does nothing where a layout lacks it.
+// Sets the whole text of a window. Does nothing when the window is null.
 void SetPlainText(GUI::Window* window, const GUI::String& text);
 
-// Into a text that any window shows, with tags such as "[colour='FFFF0000']" around it.
+// For a part of a window's text that may have tags around it, such as "[colour='FFFF0000']".
 std::wstring EscapeTags(const std::wstring& text);
 std::vector<std::wstring> EscapeTags(std::vector<std::wstring> texts);
 
-// Into the markup of rich edit boxes.
+// For a part of the markup that rich edit boxes read.
 std::wstring EscapeMarkup(const std::wstring& text);
-// A run of text. The colour is ARGB in hex digits, if any.
+// Returns the markup for a run of text. The colour is ARGB in hexadecimal digits; without one, the
+// box's colour stays.
 std::wstring RichText(const std::wstring& text, const std::wstring& colour = {},
                       const std::wstring& font = {});

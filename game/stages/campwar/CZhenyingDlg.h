@@ -4,13 +4,13 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// The former screen of the camp war, which was fought by three factions on each evening of a
-// season. It asks the server nothing, and nothing leads to it.
+// The screen of the former camp war, which three factions fought on each evening of a season.
+// Nothing opens it, and it sends no requests.
 class CZhenyingDlg : public CSingletonDialog<CZhenyingDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "zhenying.layout"; }
 
-    void SetEndTime(int64_t time) { m_endTime = time; }  // of the season, by the server's clock
+    void SetEndTime(int64_t time) { m_endTime = time; }  // the end of the season
     void RefreshTime();
     void RefreshCommonInfo(int score, int rank, int merit);
 

@@ -15,13 +15,14 @@ public:
     GUI::String GetLayoutFileName() const override { return "zhenyingchoosenew.layout"; }
 
     static void TakeAnswer(const dravel::gsp::campwar::msg::SChangeCamp& answer);
-    void RefreshCamp(const dravel::gsp::campwar::msg::SChangeCamp& answer);  // it has moved
+    // To be called when the role has moved to the new camp.
+    void RefreshCamp(const dravel::gsp::campwar::msg::SChangeCamp& answer);
 
 protected:
     void OnCreate() override;
 
 private:
-    GUI::ItemCell* CellOf(int camp) const;  // null if the layout names it otherwise
+    GUI::ItemCell* CellOf(int camp) const;  // null if the layout lacks it
     void CreateCell(int camp);
     void Select(int camp);
     void ShowReward(int markedCamp);

@@ -25,12 +25,14 @@ using namespace campwar_windows;
 
 namespace {
 
+// In the order of Page.
 constexpr const char* Panels[] = {"zhenying/case/image/weikaiqi", "zhenying/case/image/zhandou",
                                   "zhenying/case/image/rankgroup",
-                                  "zhenying/case/image/rewardgroup"};  // by page
+                                  "zhenying/case/image/rewardgroup"};
+// For the pages WaitingPage and WarPage.
 constexpr const char* Countdowns[] = {
     "zhenying/case/image/weikaiqi/flag/kaiqitime",
-    "zhenying/case/image/zhandou/zimage/zhenyingzhaninfo/nextzhenyingtime"};  // of the first two
+    "zhenying/case/image/zhandou/zimage/zhenyingzhaninfo/nextzhenyingtime"};
 constexpr const char* RankTabs[] = {"zhenying/case/image/rankgroup/playerrank",
                                     "zhenying/case/image/rankgroup/zhenyingrank"};
 constexpr const char* WarInfo = "zhenying/case/image/infocase";
@@ -45,7 +47,7 @@ constexpr int RankingMessage = 365;
 }  // namespace
 
 void CZhenyingFightDlg::OnCreate() {
-    CZhenyingDlg::CloseDialog();  // which has the same windows
+    CZhenyingDlg::CloseDialog();  // its windows have the same names
     CDialog::OnCreate();
     IfOpen(&CMainControlDlg::SelectMainPage, PageCampWar);
     ShowStatusBar(false);
@@ -131,7 +133,8 @@ void CZhenyingFightDlg::ShowTimeLeft() {
     Child(Countdowns[m_page])->setText(StringCover::intToTimeHMS(SecondsUntil(Now() + TimeLeft())));
 }
 
-// When the war is overdue it asks for a while, in case the news of its start has been lost.
+// When the start of the war is overdue, requests the state for a few seconds, in case the message
+// about the start was lost.
 void CZhenyingFightDlg::TickWaiting() {
     const int64_t left = TimeLeft();
     if (left <= -Second && left >= -5 * Second) AskForMainView();
@@ -161,7 +164,8 @@ void CZhenyingFightDlg::onRefreshDlgWithType() {
     }
 }
 
-// The war lies between the two lists: a button leads from one of them to it, and on to the other.
+// The war stands between the exchange and the rankings. A button leads from the page `from` to the
+// war, and from the war to the page `to`.
 void CZhenyingFightDlg::TurnPage(Page from, Page to) {
     if (m_page == to) return;
     m_lateViews = GetJourney().CountAwaited(CGetCampWarMainView::TYPE);

@@ -9,17 +9,18 @@
 #include "game/stages/campwar/CampWarLoot.h"
 
 // The war of the camps: the wait for it, its five rounds, the rankings and the exchange. The server
-// decides everything; which round it is and when that ends outlasts the dialog, in the role's data.
+// decides everything. The role's data keeps the number of the round and the time of its end, even
+// while the dialog is closed.
 //
 // CZhenyingFightDlg.cpp has the pages, CampWarRound.cpp the page of a round, and
-// CampWarMessages.cpp what the server says.
+// CampWarMessages.cpp handles the server's messages.
 class CZhenyingFightDlg : public CSingletonDialog<CZhenyingFightDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "zhenying.layout"; }
 
     // --- Pages
-    void onRefreshDlgWithType();  // builds the current one anew
-    void onRefreshAllCampTime();  // each frame
+    void onRefreshDlgWithType();  // updates the current page
+    void onRefreshAllCampTime();  // called each frame
     void RefreshTitle();
     void onRefreshRankPanel();
     void onRefreshRewardListPanel();
@@ -28,18 +29,18 @@ public:
     void HandleFormationBtnClicked();
 
     // --- A round
-    void onRefreshTurnState();  // its header; the log begins anew
-    void onRefreshShuXing();    // the buffs
+    void onRefreshTurnState();  // updates the header and clears the log
+    void onRefreshShuXing();    // updates the buffs
     void onRefreshBottom();
     void onRefreshRoleInfo();
-    void onSetGuwuNum();  // the cheers
+    void onSetGuwuNum();  // updates the cheers
     void onSetCurYuanbaoNum();
     void onSetFightDeathState();
     void onSetFightNomalState();
-    void onGetMoveTime();  // when the chests fall
+    void onGetMoveTime();  // plans when chests fall
     bool IsDead() const { return m_reliveTime.has_value(); }
 
-    // --- Messages that count while it is closed, too
+    // --- Messages that are handled even while the dialog is closed
     void ShowMainView(const dravel::gsp::campwar::msg::SGetCampWarMainView& view);
     void ShowEndInfo(const dravel::gsp::campwar::msg::SSendCampWarEndInfo& end);
     static void TakeState(const dravel::gsp::campwar::msg::SSendCampWarState& state);
@@ -62,7 +63,7 @@ private:
     };
 
     static int64_t Now();
-    static int64_t TimeLeft();  // of the wait or the round; negative when that is over
+    static int64_t TimeLeft();  // until the war begins or the round ends; negative when overdue
     void AskForMainView();
 
     void CreatePages();
@@ -101,7 +102,8 @@ private:
     void OnBuff(const dravel::gsp::campwar::msg::SAddAllCampWarBuff& buff);
 
     Page m_page = WaitingPage;
-    int m_lateViews = 0;  // on their way since before he turned the page
+    // How many views are still due that were requested before the player turned the page.
+    int m_lateViews = 0;
     uint32_t m_rankTab = RoleTab;
     int64_t m_lastTick = 0;
     ItemUnitPane m_rankList;
@@ -113,15 +115,15 @@ private:
     int m_joined = -1;
     int m_fightState = NotTold;
     int m_cheerCount = 0;
-    std::optional<int64_t> m_reliveTime;  // while the role is dead
+    std::optional<int64_t> m_reliveTime;  // when a dead role lives again
     std::array<Buff, 4> m_buffs;          // troops, attack, defence, wisdom
     bool m_buffPanelEnabled = false;
-    bool m_buffsCleared = false;  // by the round's battle
+    bool m_buffsCleared = false;  // whether the battle of this round has cleared them
     CampWarLog::Roles m_ownRoles;
     CampWarLog::Roles m_enemyRoles;
     CampWarLog m_log;
     CampWarLoot m_loot;
 };
 
-// The state of the war, and the messages that open its dialogs.
+// Handles the state of the war, and the messages that open its dialogs.
 std::vector<dravel::gsp::MessageBinding> BindCampWarMessages();

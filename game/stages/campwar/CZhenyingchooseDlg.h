@@ -8,8 +8,8 @@ namespace GUI {
 class Checkbox;
 }
 
-// The former choice among three factions, of which one is always checked. It asks the server
-// nothing, and nothing leads to it.
+// The former choice between three factions, one of which is always checked. Nothing opens the
+// dialog, and it sends no requests.
 class CZhenyingchooseDlg : public CSingletonDialog<CZhenyingchooseDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "zhenyingchoose.layout"; }

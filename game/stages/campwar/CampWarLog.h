@@ -8,23 +8,23 @@ namespace GUI {
 class RichEditbox;
 }
 
-// The battle log of the camp war: coloured lines for fights and buffs, and the fights of a round,
-// which wait in a queue and are played in batches.
+// The battle log of the camp war: coloured lines about fights and buffs. The fights of a round wait
+// in a queue and are written in batches.
 class CampWarLog {
 public:
     using Roles = std::list<dravel::gsp::campwar::RRoleInfo>;
 
     void SetBox(GUI::RichEditbox* box);
-    void Clear();  // the queue too
+    void Clear();  // also empties the queue
 
     void WriteFight(const dravel::gsp::campwar::msg::SStartCampWarFight& fight);
     void WriteBuff(const std::wstring& name, int buffType, const Roles& enemies);
 
-    // A single fight joins the queue; any other list takes its place.
+    // A single fight is added to the queue; any other list replaces the queue.
     void Queue(const std::list<dravel::gsp::campwar::CampWarMessage>& fights);
-    void PlayNextBatch();  // the fifteenth brings all that is left
+    void PlayNextBatch();  // the fifteenth batch has all fights that are left
 
-    // Into a box of their own. Who is missing among the own roles is added to them.
+    // These fill a box of their own. The player's own role is added to its side if it is missing.
     static void ListOwnRoles(GUI::RichEditbox* box, const Roles& roles);
     static void ListEnemyRoles(GUI::RichEditbox* box, const Roles& roles);
 
@@ -34,10 +34,10 @@ private:
     void AppendRoundFight(const dravel::gsp::campwar::CampWarMessage& fight);
 
     GUI::RichEditbox* m_pBox = nullptr;
-    std::list<dravel::gsp::campwar::CampWarMessage> m_queue;  // not written yet
+    std::list<dravel::gsp::campwar::CampWarMessage> m_queue;  // fights that are not written yet
     size_t m_batchSize = 1;
     size_t m_batchesLeft = 0;
 };
 
-// Whether the role itself has fought there, and not two others.
+// Whether the player's own role has taken part in the fight.
 bool IsOwnFight(const dravel::gsp::campwar::msg::SStartCampWarFight& fight);

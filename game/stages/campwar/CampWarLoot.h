@@ -7,7 +7,8 @@ namespace GUI {
 class Window;
 }
 
-// When chests fall in what is left of a war, in seconds of the server's clock: fifty at most.
+// The times at which chests fall during the rest of the war, in seconds of the server's clock.
+// There are fifty at most.
 std::vector<int64_t> LootTimes(int count, int round, int64_t secondsOfRoundLeft, int64_t now);
 
 // The chest that falls across the camp war's dialog from time to time.
@@ -15,11 +16,11 @@ class CampWarLoot {
 public:
     void SetWindows(GUI::Window* chest, const GUI::Window* dialog);
     void Schedule(std::vector<int64_t> times) { m_lootTimes = std::move(times); }
-    void SetLeft(int chests) { m_lootLeft = chests; }  // that the role may still pick up
+    void SetLeft(int chests) { m_lootLeft = chests; }  // how many the role may still pick up
 
-    void Run(int64_t now);  // each frame
-    void Hide();            // until it runs again
-    void PickUp();          // no other falls before the next schedule
+    void Run(int64_t now);  // called each frame
+    void Hide();            // until the next Run()
+    void PickUp();          // no other chest falls until Schedule() is called
 
 private:
     bool IsDue(int64_t now) const;

@@ -1,4 +1,4 @@
-// What the server says of the camp war, and what the dialog makes of it.
+// Handles the server's messages about the camp war.
 #include <algorithm>
 #include <climits>
 
@@ -21,7 +21,8 @@ using namespace campwar_windows;
 namespace {
 
 constexpr int64_t RoundTime = 120'000;
-constexpr int64_t YoungRoundTime = 115'000;  // is left of one that has just begun
+// A round that has more time left than this has just begun.
+constexpr int64_t YoungRoundTime = 115'000;
 constexpr int NoFightMessage = 444;
 
 constexpr struct {
@@ -52,7 +53,9 @@ std::vector<MessageBinding> BindCampWarMessages() {
 
 void CZhenyingFightDlg::BindMessages() {
     On<attr::SRefreshYuanBao>(&CZhenyingFightDlg::onSetCurYuanbaoNum);
-    // After a pause: a round that began meanwhile was told just now, with the time it then had.
+    // This message also comes after the game was paused. If a round began during the pause, its
+    // state has just been handled, but its time has run on since it was sent. So the view is
+    // requested again.
     On<SGameTime>([this] {
         const bool wasJustTold = Now() - MainRole().m_nCampWarToldAt < 10 * Second;
         if (wasJustTold && (m_page == WaitingPage || m_page == WarPage)) AskForMainView();
@@ -121,7 +124,7 @@ void CZhenyingFightDlg::TakeState(const SSendCampWarState& state) {
     IfOpen(&CZhenyingFightDlg::EnterState, state);
 }
 
-// The role's data still has the state before.
+// Called while the role's data still has the previous state.
 void CZhenyingFightDlg::LeaveState(const SSendCampWarState& next) {
     if (!next.enemyRoles.empty()) MeetEnemies(next.enemyRoles);
     if (next.autoFight == 0 || next.autoFight == 1) SetAutoCheer(next.autoFight == 1);
@@ -178,8 +181,9 @@ void CZhenyingFightDlg::OnBuff(const SAddAllCampWarBuff& buff) {
     m_log.WriteBuff(buff.name, buff.buffType, m_enemyRoles);
 }
 
-// --- Cheering by itself. The boxes follow the server without a word, or answers that cross on a
-// slow line would chase each other for ever. Only a refusal unticks them as the player would.
+// --- Automatic cheering. When a message of the server changes the boxes, they send no request.
+// Otherwise requests and answers could cross on a slow connection and switch the boxes on and off
+// for ever. Only after a refusal does unchecking them send a request, as if the player had done it.
 
 void CZhenyingFightDlg::HandleAutoBoxChanged(const GUI::WindowEventArgs& e) {
     const int state = MainRole().m_nCampWarState;

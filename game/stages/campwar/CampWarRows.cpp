@@ -21,7 +21,7 @@ namespace {
 constexpr int MedalCount = 3;
 constexpr int PriceMessage = 445;
 
-// With the rank and the score of the whole camp.
+// The camp's leader, with the rank and the score of the whole camp.
 campwar::RoleRankInfo LeaderOf(const campwar::CampRankInfo& camp) {
     return {camp.rank,         camp.leaderId, camp.leaderName, camp.camp,
             camp.leaderHeroId, camp.score,    camp.leaderLevel};

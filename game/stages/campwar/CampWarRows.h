@@ -24,7 +24,7 @@ private:
     void ShowHero(int heroId);
 };
 
-// Something that the camp war's points buy.
+// A row of the exchange: an item that costs points of the camp war.
 class CZhenyingRwarditemUnit : public PaneItemUnit {
 public:
     CZhenyingRwarditemUnit(int64_t index, const dravel::gsp::game::chuodongduihuan& offer);

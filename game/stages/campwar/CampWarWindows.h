@@ -1,4 +1,4 @@
-// The windows of the camp war's dialog that its sources have in common.
+// The windows of the camp war's dialog that several source files use.
 #pragma once
 
 namespace campwar_windows {

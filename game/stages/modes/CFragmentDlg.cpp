@@ -36,9 +36,9 @@ constexpr const char* TruceTime = "suipian/case1/shunfighttime";
 constexpr int AnyFragment = 3471;
 constexpr int MostTimesSnatched = 5;
 constexpr size_t SlotsOfRow = 4;
-constexpr int RowsAtFirst = 7;  // each has the windows of four
+constexpr int RowsAtFirst = 7;  // few, because each row has the windows of four fragments
 
-// Four of the role's fragments.
+// A row with four of the role's fragments.
 class FragmentItem : public PaneItemUnit {
 public:
     explicit FragmentItem(int64_t index) : PaneItemUnit(index, "suipianitem.layout") {}

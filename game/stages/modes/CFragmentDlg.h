@@ -8,7 +8,8 @@
 #include "game/shell/ui/ItemUnitPane.h"
 #include "protocols/Chips.h"
 
-// The role's fragments, to be composed, and those who hold a missing one, to be fought for it.
+// One page lists the role's fragments, from which it can compose items. The other page lists
+// opponents who hold a missing fragment. The role can take it from them in a fight.
 class CFragmentDlg : public CSingletonDialog<CFragmentDlg> {
 public:
     using Challenger = dravel::gsp::chips::ChipsRoleInfo;
@@ -19,9 +20,9 @@ public:
     void InitNum(long long snatchesUsed, long long timesSnatched, long long truceEnd);
     void InitChallengers(const dravel::gsp::chips::msg::SGetChipsRoleInfo& message);
     void RefreshItem();   // shows the page of fragments
-    void RefreshEnemy();  // and that of the challengers
-    void RefreshTime();   // of the truce
-    void RefreshBtn();    // counts the fragments that stand in for any other
+    void RefreshEnemy();  // shows the page of opponents
+    void RefreshTime();   // updates the time of the truce
+    void RefreshBtn();    // updates the buttons of the fragments; not called by the game
     bool haveMian() const;
 
     void AskForChallengers(int itemId, int itemKey);
@@ -49,11 +50,11 @@ private:
     ItemUnitPane m_fragments;
     ItemUnitPane m_challengers;
     std::list<Challenger> m_listChallengers;
-    std::optional<Piece> m_piece;  // whose challengers were asked for last
+    std::optional<Piece> m_piece;  // the fragment whose opponents were requested last
     int64_t m_snatchesLeft = 0;
     int64_t m_truceEnd = 0;
     Watched<int> m_truceSeconds;
 };
 
-// A list of challengers opens the dialog.
+// Opens the dialog when the server sends a list of opponents.
 std::vector<dravel::gsp::MessageBinding> BindFragmentMessages();

@@ -246,7 +246,7 @@ void CLianLianKanDlg::EndRemove(const TileBoard::Pair& tiles) {
     if (m_board.EnsureMove()) ShowTip(ShuffledMessage);
 }
 
-// On the same board, each hint shows the next pair.
+// As long as the board stays the same, each further hint shows another pair.
 void CLianLianKanDlg::HandlePointOut() {
     if (m_state != State::Playing) return;
     if (m_hintsLeft == 0) return ShowTip(NoHintMessage);
@@ -307,7 +307,7 @@ void CLianLianKanDlg::AddEffect(Point cell, const wchar_t* name, bool loops, Mar
     if (effect && marks) marks->effects.push_back(effect);
 }
 
-// The engine deletes them later, when the dialog may have gone.
+// The engine deletes the effects later, when the dialog may have gone. So they no longer notify it.
 void CLianLianKanDlg::RemoveEffects(Marks& marks) {
     for (Vendrake::IEffect* effect : std::exchange(marks.effects, {})) {
         effect->RemoveNotify(&marks);

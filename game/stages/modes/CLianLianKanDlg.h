@@ -5,13 +5,15 @@
 #include "game/shell/ui/CUIRenderEffect.h"
 #include "game/stages/modes/TileBoard.h"
 
-// The tile puzzle against the clock, on a screen of its own. No control opens it, and its result
-// goes nowhere. The engine draws its tiles and the sparks of a path over the board's window.
+// The tile puzzle against the clock, on a screen of its own. No control opens it, and its result is
+// not sent. The engine draws the tiles, and the sparks along a path, over the board's window.
 class CLianLianKanDlg : public CSingletonDialog<CLianLianKanDlg> {
 public:
     using Point = TileBoard::Point;
     enum class State { StartPage, Prepared, Playing, Result, Finished };
-    static constexpr int ReturnsToStartPage = 1;  // a mode; in any other, a game's end closes it
+    // The mode in which a game leads back to the start page. In any other mode, the dialog closes
+    // after a game.
+    static constexpr int ReturnsToStartPage = 1;
 
     GUI::String GetLayoutFileName() const override { return "antiquegame.layout"; }
 
@@ -24,8 +26,8 @@ public:
     const TileBoard& GetBoard() const { return m_board; }
 
     void HandleDrawImage();
-    // No window is bound to these.
-    void HandlePointOut();  // a hint
+    // No window of the layout calls these.
+    void HandlePointOut();  // shows a hint
     void HandleStartGame();
     void HandleExitGame();
     void HandleGotoOpStatePage();
@@ -36,7 +38,7 @@ protected:
     void DestroyDialog() override;
 
 private:
-    // Effects on the board that are taken away together. One that ends by itself leaves the list.
+    // Effects on the board that are removed together. An effect that has ended leaves the list.
     struct Marks : CUIEffectNotify {
         void OnEnd(Vendrake::IEffect* effect) override;
 
@@ -66,17 +68,18 @@ private:
     State m_state = State::StartPage;
     int m_mode = 0;
     int m_difficulty = 0;
-    float m_secondsLeft = 0;  // of the state
+    float m_secondsLeft = 0;  // until the state ends
     Watched<int> m_shownSeconds;
     std::optional<Point> m_selected;
     std::vector<TileBoard::Pair> m_hints;
-    size_t m_hint = 0;  // shown last
+    size_t m_hint = 0;  // index of the hint that was shown last
     int m_hintsLeft = 0;
 
     GUI::Window* m_boardWindow = nullptr;
-    std::array<int, 2> m_sheets{};  // pictures of the engine
-    std::vector<int> m_sparks;      // its particle systems
+    std::array<int, 2> m_sheets{};  // ids of the engine's pictures
+    std::vector<int> m_sparks;      // ids of its particle systems
     Marks m_selectionMarks;
     Marks m_hintMarks;
-    std::vector<std::pair<CDialog*, GUI::WindowRef<>>> m_hidden;  // each lives as its window does
+    // The dialogs that this one hides. A dialog exists as long as its window.
+    std::vector<std::pair<CDialog*, GUI::WindowRef<>>> m_hidden;
 };

@@ -41,7 +41,7 @@ constexpr const char* Marks[] = {"luckytable/groupback/onetable/onetablen",
 
 constexpr int LastWheel = std::size(Tabs);
 constexpr int ReshuffleSilver = 50'000;
-constexpr int TakenItem = 3816;  // lends its picture and its name to a place that was won
+constexpr int TakenItem = 3816;  // its picture and name are shown in places that were won
 constexpr int NewsBeforeWheels = 509;
 constexpr float ArrowTop = 337;
 
@@ -73,7 +73,7 @@ void AskForDraw(int draw) {
 
 void Reshuffle() {
     if (MainRole().GetRoleDetail().money < ReshuffleSilver) return ShowTip(NoSilverMessage);
-    SendAndWait<turntable::SMainView>(turntable::CFlushTurnTable());  // of the new board
+    SendAndWait<turntable::SMainView>(turntable::CFlushTurnTable());  // waits for the new board
 }
 
 template <class Record, class Call>
@@ -139,7 +139,7 @@ void CLuckytableDlg::BindTabs() {
     SelectTab(true);
 }
 
-// Selects the tab of the role's wheel, which the server's offer changes too.
+// Selects the tab of the role's wheel. An offer of the server can also change the wheel.
 void CLuckytableDlg::SelectTab(bool asksForView) {
     const int wheel = MainRole().m_nWheelKind;
     if (wheel < turntable::WheelIds::Ordinary || wheel > LastWheel) return;
@@ -229,7 +229,7 @@ void CLuckytableDlg::ShowPrices(int draw) {
     SetNumber(Child(ReshufflePrice), ReshuffleSilver);
 }
 
-// Who has a free draw on an offered wheel, the server says.
+// Each day has a free draw on the ordinary wheel. For any other wheel, the server is asked.
 void CLuckytableDlg::ResertFreeCount() {
     if (MainRole().m_nWheelKind > turntable::WheelIds::Ordinary)
         return AskForWheel(MainRole().m_nWheelKind);
@@ -263,7 +263,7 @@ void CLuckytableDlg::Tick(int, int delta) {
 void CLuckytableDlg::GoAction() {
     if (!m_arrow) return;
     m_arrow->SetRotationRadian(m_spin.Angle());
-    m_arrow->Update(0);  // or it would miss the last step, after which it is paused
+    m_arrow->Update(0);  // else the arrow, which is then paused, would not show the last step
 }
 
 void CLuckytableDlg::EndSpin() {

@@ -11,8 +11,9 @@ namespace Vendrake {
 class IEffect;
 }
 
-// The lucky wheels: the ordinary one, whose draws are paid, and three that give a draw when the
-// server offers one. Which is shown, the role's data keeps. The server says where the arrow stops.
+// The lucky wheels. On the ordinary wheel, one draw a day is free and the others are paid. On the
+// three other wheels, the server offers a draw from time to time. The role's data keeps which wheel
+// is shown. The server decides where the arrow stops.
 class CLuckytableDlg : public CSingletonDialog<CLuckytableDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "luckytable.layout"; }
@@ -28,7 +29,7 @@ protected:
 
 private:
     struct Place {
-        int itemId = 0;  // none
+        int itemId = 0;  // 0: none
         int count = 0;
         bool isTaken = false;
     };
@@ -50,15 +51,17 @@ private:
     std::array<Place, WheelSpin::Places> m_places;
     int m_tableId = 0;
     bool m_hasFreeDraw = false;
-    bool m_mayAskForBoard = true;  // once, and again after each win
+    // Whether a new board may be requested when all prizes are taken: only once after each win.
+    bool m_mayAskForBoard = true;
     WheelSpin m_spin;
-    std::optional<dravel::gsp::play::turntable::SMainView> m_nextView;  // came while it turned
+    std::optional<dravel::gsp::play::turntable::SMainView> m_nextView;  // arrived during a spin
     dravel::gsp::play::turntable::STurnTable m_result;
     Vendrake::IEffect* m_arrow = nullptr;
 };
 
-void AskForWheel(int wheel);  // the answer opens the dialog on it
-void OpenWheel(int wheel);    // the same for a tap: the player waits for the answer
+void AskForWheel(int wheel);  // requests a wheel; the answer opens the dialog with it
+void OpenWheel(int wheel);    // the same after a tap: the player waits for the answer
 
-// A view and a draw open the dialog; a reshuffle and an offer ask for a view.
+// The view of a wheel and the result of a draw open the dialog. After a reshuffle and after an
+// offer, the view is requested.
 std::vector<dravel::gsp::MessageBinding> BindWheelMessages();

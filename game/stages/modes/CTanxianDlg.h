@@ -11,8 +11,8 @@ struct SMainView;
 struct SRequestGuWu;
 }  // namespace dravel::gsp::play::explore
 
-// The exploration. Whom the role meets comes nearer for three seconds; then the server is told to
-// begin the fight.
+// The exploration. An opponent whom the role meets comes nearer for three seconds. Then the game
+// asks the server to begin the fight.
 class CTanxianDlg : public CSingletonDialog<CTanxianDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "tanxian.layout"; }
@@ -36,8 +36,8 @@ private:
 
     GUI::Window* m_person = nullptr;
     bool m_isApproaching = false;
-    float m_clock = 0;  // seconds
+    float m_clock = 0;  // seconds since the opponent appeared
 };
 
-// Whatever the server says of an exploration opens the dialog.
+// Opens the dialog when the server sends a message about the exploration.
 std::vector<dravel::gsp::MessageBinding> BindExplorationMessages();

@@ -54,7 +54,7 @@ private:
     int m_kills;
 };
 
-// Calls with the five places, from "1", and the camps that are not the role's.
+// Calls the function for each of the five other camps, with a place from "1" to "5" and the camp.
 template <class Call> void ForEachOtherCamp(Call call) {
     int place = 0;
     for (int camp = 1; camp <= camps::Count && place < camps::Count - 1; ++camp)

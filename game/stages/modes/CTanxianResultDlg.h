@@ -8,7 +8,7 @@ struct SPVMHistoryView;
 struct SPVPHistoryView;
 }  // namespace dravel::gsp::play::explore
 
-// Whom the role has beaten while exploring: the players of each other camp, and the monsters.
+// How many opponents the role has beaten while exploring: players of each other camp, and monsters.
 class CTanxianResultDlg : public CSingletonDialog<CTanxianResultDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "tanzhanbao.layout"; }

@@ -44,7 +44,7 @@ constexpr int ChallengeMessage = 322;
 constexpr int LookMessage = 324;
 constexpr int RulesMessage = 457;
 
-// One role of the challenge page or of the rank list, with its score bag.
+// A row with one role of the challenge page or of the rank list, and with its score bag.
 class TiantiItemUnit : public PaneItemUnit {
 public:
     TiantiItemUnit(int64_t index, const fight::LadderRoleInfo& role, const CTiantiDlg& ladder)
@@ -83,7 +83,7 @@ private:
         if (m_role.rank >= 1 && m_role.rank <= LastTopRank) ShowGround("qianshi");
     }
 
-    // Each pair of camps has its own.
+    // Each pair of camps has a picture of its own.
     void ShowGround(const char* image) {
         const char* const imageset = countryInd == 1 || countryInd == 2   ? "newcontrol10"
                                      : countryInd == 5 || countryInd == 6 ? "newcontrol30"
@@ -190,7 +190,7 @@ void CTiantiDlg::OnCreate() {
     On([this](const attr::SRefreshBiwu& fights) { RefreshRemainFight(fights.usedFights); });
     On([this](const SRefreshLadderScore& message) { SetNumber(Child(Score), message.score); });
     On<SFightLadderRole>([] {
-        GetGameApplication()->EndWaitingState(SSendBattleScript::TYPE);  // it may not come
+        GetGameApplication()->EndWaitingState(SSendBattleScript::TYPE);  // the script may not come
         if (m_nCurShowType == ChallengePage) AskForOpponents();
     });
 
@@ -241,7 +241,7 @@ void CTiantiDlg::ShowHeaderOf(Page page) {
     for (GUI::Window* text : m_passingTexts) text->setVisible(page == ChallengePage);
 }
 
-// An answer that comes when the player has gone on to the shop leaves its offers alone.
+// If the player has gone on to the shop in the meantime, the shop's offers stay.
 void CTiantiDlg::InitData(const SEnterLadder& ladder) {
     m_ladder = ladder;
     SetNumber(Child(OwnRank), ladder.myRank);

@@ -10,8 +10,8 @@ namespace GUI {
 class GroupButton;
 }
 
-// The ladder: opponents whose places and score bags can be taken, the shop for that score, and the
-// rank list.
+// The ladder: opponents whose places and score bags the role can take, the shop that sells for this
+// score, and the rank list.
 class CTiantiDlg : public CSingletonDialog<CTiantiDlg> {
 public:
     enum Page { NoPage, ChallengePage, ExchangePage, RankPage };
@@ -22,13 +22,13 @@ public:
     void InitData(const dravel::gsp::fight::msg::SEnterLadder& ladder);
     void InitLadder();
     void InitExchange();
-    void InitRank();  // only the rows
+    void InitRank();  // fills only the rows
     void ClearPane() { m_list.ClearPane(); }
     void RefreshRemainFight(int usedFights);
-    void RefreshTime();  // each frame
+    void RefreshTime();  // called each frame
     void onClickShare();
 
-    // For the rows.
+    // Called by the rows.
     int GetMyRank() const { return m_ladder.myRank; }
     void Challenge(const dravel::gsp::fight::LadderRoleInfo& opponent) const;
 
@@ -47,8 +47,8 @@ private:
     int64_t m_fightsLeft = 0;
     ItemUnitPane m_list;
     std::array<GUI::GroupButton*, 3> m_tabs{};
-    std::array<GUI::Window*, 2> m_passingTexts{};  // hidden again with each frame
+    std::array<GUI::Window*, 2> m_passingTexts{};  // hidden in the next frame
 };
 
-// The server opens the ladder.
+// Opens the ladder when the server sends it.
 std::vector<dravel::gsp::MessageBinding> BindLadderMessages();

@@ -25,7 +25,7 @@ using StringCover::getMessageString;
 namespace {
 
 constexpr const char* List = "xuezhan/case/image/list";
-// By page.
+// In the order of Page.
 constexpr const char* Panels[] = {"xuezhan/case/image/buff", "xuezhan/case/image/zhandou", List,
                                   List};
 constexpr const char* Heading = "xuezhan/case/image/zhandou/title";
@@ -57,9 +57,9 @@ constexpr struct {
               {4, &fight::BloodBaseInfo::wisdomBonus, "xuezhan/caseback/case4/jitext",
                "xuezhan/case/image/buff/jilvetext", "xuezhan/case/image/buff/jilvetisheng"}};
 
-// In the order of their cycle.
+// In the order in which the two buttons go through them.
 constexpr struct {
-    int name;  // a message
+    int name;  // number of a message
     void (*ask)();
 } Tabs[] = {{200, [] { SendToServer(CGetBloodRankList()); }},
             {BattleMessage, [] { SendToServer(CEnterBloodBattle()); }},
@@ -94,7 +94,7 @@ std::wstring BattlesText(int message, int battles) {
     return getMessageString(message) + std::to_wstring(battles) + getMessageString(BattlesMessage);
 }
 
-// One role of the ranking.
+// A row with one role of the ranking.
 class CXuezhanroleUnit : public PaneItemUnit {
 public:
     CXuezhanroleUnit(int64_t index, fight::BloodRankRole role)
@@ -114,7 +114,7 @@ public:
     }
 
 private:
-    // The further cells are for the ranking of the raid boss.
+    // The ranking of the raid boss uses the same layout, and its other cells.
     void ShowFirstHero() {
         Child("xuezhanrole/back/item1")->hide();
         Child("xuezhanrole/back/item2")->hide();
@@ -126,7 +126,7 @@ private:
     fight::BloodRankRole m_role;
 };
 
-// One award for points.
+// A row with one award for points.
 class CXuezhanitemUnit : public PaneItemUnit {
 public:
     CXuezhanitemUnit(int64_t index, const Award& award)
@@ -177,7 +177,7 @@ void CXuezhanDlg::OnCreate() {
     m_list.SetPane(Child(List));
     RefreshTopShow();
     On(MainRole().m_eventDayChange, [this] {
-        m_info = {m_info.counter1};  // only the best chain outlasts its day
+        m_info = {m_info.counter1};  // on a new day, only the longest chain is kept
         Tabs[m_tab].ask();
     });
     SendToServer(CEnterBloodBattle());
@@ -301,7 +301,7 @@ void CXuezhanDlg::sendFight(int opponent) {
 
 // --- Boosts
 
-// The result of the first battle is told in numbers, later ones in stars.
+// Shows the result of the first battle in numbers, and later ones in stars.
 void CXuezhanDlg::RefreshBuff() {
     const bool isFirst = m_info.counter2 == 1;
     Child("xuezhan/case/image/buff/top1")->setVisible(isFirst);
@@ -341,7 +341,7 @@ float CXuezhanDlg::GetBoostValue(float bonus, int number) const {
 
 // --- Lists
 
-// Lists the fixed awards that wait and the next to be reached, then all that repeat.
+// Lists the fixed awards that can be claimed, the next fixed one, and then the repeatable awards.
 void CXuezhanDlg::RefreshDuihuan() {
     std::vector<Award> awards;
     const auto& fixed = task::GetcxuezhangudingTableInstance();

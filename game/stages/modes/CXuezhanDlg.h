@@ -7,32 +7,32 @@
 #include "protocols/Fight.h"
 
 // The blood battle: a chain of fights with a boost after each, awards for its points, and a
-// ranking. Buttons only ask; the page is always that of the server's last message.
+// ranking. Buttons only send requests. The page always belongs to the server's last message.
 class CXuezhanDlg : public CSingletonDialog<CXuezhanDlg> {
 public:
     enum Page { BoostPage, BattlePage, AwardPage, RankingPage };
 
     GUI::String GetLayoutFileName() const override { return "xuezhan.layout"; }
 
-    // The server's messages.
+    // These show a message of the server.
     void ShowBattle(const dravel::gsp::fight::msg::SEnterBloodFight& battle);
     void ShowBoosts(const dravel::gsp::fight::msg::SEnterBloodEffect& offer);
     void ShowAwards(const dravel::gsp::fight::msg::SEnterBloodAward& awards);
     void ShowRanking(const dravel::gsp::fight::msg::SSendBloodRankList& ranking);
 
-    // What the pages are filled from. Below 0 revivals, the role has not fallen.
+    // These store what the pages show. `revivals` is below 0 while the role has not fallen.
     void InitBattleID(int first, int second, int third, int revivals);
     void InitReward(const std::map<uint8_t, int32_t>& repeatable, const std::list<uint8_t>& fixed,
                     int points);
     void InitRankList(const std::vector<dravel::gsp::fight::BloodRankRole>& roles);
 
     void ShowPage(int page);
-    void RefreshTopShow();     // the tabs
-    void RefreshBuff();        // the boosts
-    void RefreshZhandou();     // the offer to rise again
-    void RefreshBattleShow();  // the opponents
-    void RefreshDuihuan();     // the awards
-    void RefreshPaihang();     // the ranking
+    void RefreshTopShow();     // updates the tabs
+    void RefreshBuff();        // updates the boosts
+    void RefreshZhandou();     // updates the offer of a new life
+    void RefreshBattleShow();  // updates the opponents
+    void RefreshDuihuan();     // updates the awards
+    void RefreshPaihang();     // updates the ranking
 
     void sendFight(int opponent);  // 1 to 3
     float GetBoostValue(float bonus, int number) const;
@@ -49,18 +49,20 @@ private:
     void ShowStars();
 
     dravel::gsp::fight::BloodBaseInfo m_info;
-    std::array<int, 3> m_opponents{};  // records of cbattlexuezhan
+    std::array<int, 3> m_opponents{};  // ids in the table cbattlexuezhan
     int m_revivals = 0;
     std::map<int32_t, float> m_boosts;  // per cent, by kind
     int m_difficultyStars = 0;
     int m_rewardStars = 0;
     int m_points = 0;
-    std::map<uint8_t, int32_t> m_repeatableAwards;  // that can be claimed, and how often
+    // How often each repeatable award can be claimed, by its id. An award that cannot be claimed is
+    // missing.
+    std::map<uint8_t, int32_t> m_repeatableAwards;
     std::list<uint8_t> m_fixedAwards;
     std::vector<dravel::gsp::fight::BloodRankRole> m_ranking;
     Tab m_tab = BattleTab;
     ItemUnitPane m_list;
 };
 
-// Each of the server's pages opens the dialog.
+// Opens the dialog when the server sends one of its pages.
 std::vector<dravel::gsp::MessageBinding> BindBloodBattleMessages();

@@ -37,7 +37,7 @@ constexpr const char* BossPicture = "zhanmo/case/image/zhandou/boss";
 constexpr const char* HonourLabel = "zhanmo/case/case4/text1";
 constexpr const char* HonourValue = "zhanmo/case/case4/rongyao";
 
-constexpr int LevelsOfBoss = 1000;  // in the ids of their table
+constexpr int LevelsOfBoss = 1000;  // an id in their table is boss * 1000 + level
 
 enum Messages {
     RulesMessage = 352,
@@ -47,7 +47,7 @@ enum Messages {
     PriceMessage = 392,
 };
 
-// A role of the ranking, with its first three heroes. The layout is also the blood battle's.
+// A role of the ranking, with its first three heroes. The blood battle uses the same layout.
 class CNormalroleUnit : public PaneItemUnit {
 public:
     CNormalroleUnit(int64_t index, RankInfo role)
@@ -96,7 +96,7 @@ private:
     RankInfo m_role;
 };
 
-// An award that honour buys. The layout is also the blood battle's.
+// An award that honour buys. The blood battle uses the same layout.
 class CNormalitemUnit : public PaneItemUnit {
 public:
     CNormalitemUnit(int64_t index, int awardId, int8_t kind, int honour)
@@ -181,7 +181,8 @@ void CZhanmoDlg::ShowBoss(const raidboss::SMainView& view) {
     RefreshRongyaoValue(view.honour);
     m_escapeTime = view.escapeTime;
     m_awaitsEscape = view.bossId >= 1;
-    // Our clock may be ahead: then he is still there.
+    // If our clock is ahead of the server's, the boss is still there. So the next question waits
+    // for at least a second.
     m_nextLook = std::max(m_escapeTime, MainRole().GetRoleDetail().serverTime + 1000);
     InitZhanmo(view.bossId, view.bossLevel);
     m_page = Page::Boss;

@@ -7,8 +7,8 @@
 #include "game/shell/ui/ItemUnitPane.h"
 #include "protocols/RaidBoss.h"
 
-// The raid boss, the ranking by honour, and what honour buys. A tab only asks for its page: the
-// page that is shown is that of the server's last answer.
+// The raid boss, the ranking by honour, and the shop for honour. A tab only requests its page: the
+// page always belongs to the server's last answer.
 class CZhanmoDlg : public CSingletonDialog<CZhanmoDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "zhanmo.layout"; }
@@ -22,7 +22,7 @@ public:
     void RefreshZhanmo();
     void RefreshRank();
     void RefreshReward();
-    void RefreshTime();  // until the boss escapes
+    void RefreshTime();  // updates the time until the boss escapes
     void InitZhanmo(int bossId, int level, long long escapeTime = 0);
     void RefreshRankValue(int rank);
     void RefreshRongyaoValue(int honour);
@@ -40,7 +40,7 @@ private:
     Page m_page = Page::Boss;
     bool m_bMeetBoss = false;
     int64_t m_escapeTime = 0;
-    int64_t m_nextLook = 0;  // whether he has escaped
+    int64_t m_nextLook = 0;  // when to ask whether the boss has escaped
     bool m_awaitsEscape = false;
     int m_totalHonour = 0;
     std::list<dravel::gsp::play::RankInfo> m_ranking;
@@ -50,5 +50,5 @@ private:
     Watched<int> m_secondsLeft;
 };
 
-// Each of the three views opens the dialog.
+// Opens the dialog when the server sends one of its three views.
 std::vector<dravel::gsp::MessageBinding> BindRaidBossMessages();

@@ -22,7 +22,7 @@ constexpr int TooManyMessage = 386;
 
 }  // namespace
 
-// A helper, in the row of the hero chooser.
+// A row with a helper, in the layout of the hero chooser's rows.
 class CNormalHeroUnit : public PaneItemUnit {
 public:
     CNormalHeroUnit(int64_t index, const CZhanmofriendDlg::Helper& helper, CZhanmofriendDlg& dialog)
@@ -49,7 +49,7 @@ public:
     bool IsChecked() const { return m_check->isSelected(); }
     void Uncheck() { m_check->setSelected(false); }
 
-    void ShowOrder(int order) {  // from 1; 0 for none
+    void ShowOrder(int order) {  // from 1; 0: not picked
         GUI::Window* const text = Child("militarychooseitem/already");
         text->setText("  ORDER:" + std::to_string(order));
         text->setVisible(order > 0);
@@ -100,7 +100,7 @@ void CZhanmofriendDlg::RefreshSelection() {
     SetNumber(Child("zhanmofriend/case/money"), MainRole().GetRoleDetail().money);
 }
 
-// There is no request for other helpers: who can pay only sees the box close.
+// The server has no request for other helpers. So if the role can pay, the box only closes.
 void CZhanmofriendDlg::HandleUpdate() {
     CMessageManager::GetInstance()->AddConfirmBox(
         CMessageManager::Question, Text("zhanmofriend/case/t"), [](CBoxInfo& box) {

@@ -5,7 +5,8 @@
 
 class CNormalHeroUnit;
 
-// Picks up to five helpers against the raid boss, in an order. No control opens it.
+// Lets the player pick up to five helpers against the raid boss, in an order. No control opens the
+// dialog.
 class CZhanmofriendDlg : public CSingletonDialog<CZhanmofriendDlg> {
 public:
     struct Helper {
@@ -15,12 +16,13 @@ public:
         int heroId = 0;
         int color = 1;
     };
-    static constexpr int FromRaidBoss = 1;  // an enter way
+    static constexpr int FromRaidBoss = 1;  // value of m_iEnterWay
 
     GUI::String GetLayoutFileName() const override { return "zhanmofriend.layout"; }
 
     void ShowHelpers(const std::vector<Helper>& helpers);
-    const std::vector<int64_t>& GetSelected() const { return m_selected; }  // as they were picked
+    // In the order of the choice.
+    const std::vector<int64_t>& GetSelected() const { return m_selected; }
 
 protected:
     void OnCreate() override;

@@ -18,7 +18,7 @@ constexpr int64_t Second = 1000;
 constexpr int64_t Minute = 60 * Second;
 constexpr int64_t FarthestTime = INT64_MAX / 4;  // sums of such times cannot overflow
 
-// It grows with each minute that has begun.
+// The score in a bag grows whenever a minute begins.
 int64_t ScoreSoFar(const task::CScoreBagConfig& config, int64_t timeLeft) {
     const int64_t minutes = std::max<int64_t>(config.maxTime - timeLeft / Minute, 0);
     const int64_t growth = int64_t{config.maxScore} - config.initialScore;
@@ -60,7 +60,7 @@ BagView LookAtBag(const fight::LadderRoleInfo& owner, const task::CScoreBagConfi
     return view;
 }
 
-// The parts of names are the records from 1 on; record 0 holds how many there are.
+// The records from 1 on have the parts of names. Record 0 has their numbers.
 std::wstring MadeUpName(int64_t ownRoleId, int rank) {
     const auto& names = game::GetcrannameTableInstance();
     const int firsts = StringCover::WStrToNum<int>(names.getRecorder(0).first);

@@ -1,5 +1,5 @@
-// What the ladder works out by itself: how full a score bag is, and what computer opponents are
-// called.
+// What the game works out for the ladder without the server: how full a score bag is, and the names
+// of computer opponents.
 #pragma once
 
 #include <cstdint>
@@ -20,7 +20,7 @@ struct BagView {
     bool isFull = false;
     int secondsLeft = 0;
     int64_t score = 0;
-    int loot = 0;  // that a robber would get
+    int loot = 0;  // what a robber would get
 
     std::wstring Text() const;
     bool operator==(const BagView& other) const;
@@ -29,5 +29,6 @@ struct BagView {
 BagView LookAtBag(const dravel::gsp::fight::LadderRoleInfo& owner,
                   const dravel::gsp::task::CScoreBagConfig& config, int myRank, int64_t now);
 
-// The same player always reads the same name at the same rank. Empty without a table of names.
+// The name of a computer opponent. A player always sees the same name at the same rank. Empty
+// without a table of names.
 std::wstring MadeUpName(int64_t ownRoleId, int rank);

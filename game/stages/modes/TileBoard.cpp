@@ -110,7 +110,8 @@ bool TileBoard::IsOpen(const Route& route) const {
     return true;
 }
 
-// The straight one alone, or else those along each row and then along each column.
+// If there is a straight route, returns only that one. Otherwise returns first the routes whose
+// middle part lies in a row, then those whose middle part lies in a column.
 std::vector<TileBoard::Route> TileBoard::Routes(Point a, Point b) const {
     if (LineCheck(a, b)) return {Route{a, b}};
     std::vector<Route> routes;

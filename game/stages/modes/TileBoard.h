@@ -9,8 +9,8 @@
 #include <utility>
 #include <vector>
 
-// The rules of the tile puzzle. Two tiles with the same picture can be taken when a path with two
-// corners at most joins them through empty cells. The outer ring of cells stays empty.
+// The rules of the tile puzzle. Two tiles with the same picture can be removed when a path with at
+// most two corners joins them through empty cells. The outer ring of cells stays empty.
 class TileBoard {
 public:
     static constexpr int Rows = 10;
@@ -30,19 +30,20 @@ public:
 
     explicit TileBoard(std::function<uint32_t()> random = lrand48) : m_random(std::move(random)) {}
 
-    void BuildGrid(int pictures);  // 24 pairs with so many different pictures, from 1
+    void BuildGrid(int pictures);  // 24 pairs, with the pictures 1 to `pictures`
     void RebuildGrid();            // shuffles the tiles that are left
-    bool EnsureMove();             // shuffles until there is one; true when that was needed
+    bool EnsureMove();             // shuffles until a move is possible; true if it had to
     void Put(Point cell, int picture);
     void Remove(const Pair& tiles);
 
     int At(Point cell) const;  // 0 for an empty cell, and outside
     int Removed() const { return m_removed; }
 
-    bool LineCheck(Point a, Point b) const;       // a straight way with nothing between them
-    Route FindShortRoad(Point a, Point b) const;  // of tiles with the same picture
-    Route PointCheck(Point a, Point b) const;     // the first route, whatever their pictures
-    bool FindLinkedPoints();                      // a move is left, or no tile
+    // Whether a straight way through empty cells joins them.
+    bool LineCheck(Point a, Point b) const;
+    Route FindShortRoad(Point a, Point b) const;  // the shortest route; none for different pictures
+    Route PointCheck(Point a, Point b) const;     // the first route found, whatever the pictures
+    bool FindLinkedPoints();  // true when a move is possible, or when no tile is left
     std::vector<Pair> SearchLinkedPoints() const;
     void KeepLinked(const Pair& tiles) { m_linked = tiles; }
 
@@ -56,9 +57,9 @@ private:
     std::function<uint32_t()> m_random;
     std::array<std::array<int, Columns>, Rows> m_cells{};
     std::map<int, std::vector<Point>> m_positions;  // by picture
-    std::optional<Pair> m_linked;                   // a move that is known
+    std::optional<Pair> m_linked;                   // a move that is known to be possible
     int m_removed = 0;
 };
 
-// From 1: the first of the thresholds that the result reaches, and 1 when it reaches none.
+// The number, from 1, of the first threshold that the result reaches; 1 when it reaches none.
 int RateResult(int result, const std::vector<int>& thresholds);

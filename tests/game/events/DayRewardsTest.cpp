@@ -56,7 +56,7 @@ TEST_F(DayRewardsTest, ThePresentsScrollToTheLastThatIsOpen) {
     SetAnswers(Answers::Off);
     Open<CNewRoleRewardDlg>();
     auto& pane = dynamic_cast<GUI::ScrollablePane&>(WindowOf("newrolereward/case/rewardlist"));
-    pane.setHeight({0, 200});  // or all would be in sight
+    pane.setHeight({0, 200});  // too low for all rows
     task::SGetRookieActivity list;
     list.rewards = {{1, 2}, {99, 1}, {2, 1}, {3, 3}, {4, 4}, {5, 4}, {6, 4}, {7, 4}};
     Receive(list);

@@ -47,7 +47,7 @@ TEST_F(CHeroInfoDlgTest, ShowsLevelGrowthAndStars) {
     EXPECT_FALSE(IsShown("militaryinformation/background/di/star1"));
 }
 
-// One card serves them in turn.
+// All modes use the same card, one after another.
 TEST_F(CHeroInfoDlgTest, EachModeHasItsButtons) {
     const struct {
         int mode;

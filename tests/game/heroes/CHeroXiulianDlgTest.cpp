@@ -51,7 +51,7 @@ TEST_F(CHeroXiulianDlgTest, AResultStandsBesideTheValuesUntilItIsDropped) {
 TEST_F(CHeroXiulianDlgTest, ASecondTapKeepsNoResultThatNobodyHasSeen) {
     Tap(Name("yijianpeiyang"));
     Tap("buyconfirm/quxiao");
-    // On "Cultivate" again, or on "Many times" just as the result comes.
+    // The second tap is on "Cultivate" again, or on "Many times" just as the result arrives.
     for (const char* second : {"wait 500\n tap 432 816\n", "wait 300\n tap 208 816\n"}) {
         PlayAtOnce(std::string("tap 432 816\n") + second + "wait 500\n");
         EXPECT_EQ(Buttons(), (Texts{"save", "drop"}));

@@ -59,7 +59,7 @@ TEST_F(CTujianDlgTest, EachOfSeveralQuickTapsLeafsOn) {
     EXPECT_EQ(Card(), first);
 }
 
-// With 32 of 48 flags a camp has five places for its eight heroes.
+// With only 32 flags for 48 heroes, each of the six camps has places for five of its eight.
 TEST_F(CTujianDlgTest, HeroesWithoutAPlaceOfTheirOwnAreDropped) {
     Collected({-1});
     EXPECT_EQ(CTujianDlg::m_vecInfos.size(), 23u);

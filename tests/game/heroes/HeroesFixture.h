@@ -11,7 +11,7 @@ protected:
     enum : int {
         Brannoc = 9101,  // orange
         Sefa = 9102,     // orange, and the same hero as OtherSefa
-        Oddry = 9103,    // purple, as the next three
+        Oddry = 9103,    // purple, like the next three
         Kelda = 9104,
         Rusk = 9105,
         Tamsel = 9106,
@@ -46,7 +46,7 @@ protected:
     static const CHero* HeroOf(int key) { return MainRole().GetHeroColumn().GetHeroByKey(key); }
     static std::string NameOf(int key) { return ws2s(HeroOf(key)->m_strName); }
 
-    // What the rows of a list say in that window, from the top, once they are all there.
+    // The texts of this window in all rows of a list, from the top. Waits until all rows are there.
     Texts Column(const std::string& window) {
         Frames(20);
         Texts texts;

@@ -11,7 +11,8 @@ namespace {
 
 constexpr int64_t Minute = server::World::Minute;
 
-// Three points of each are missing. Stamina takes 6 minutes a point, vigour 12.
+// The role lacks three points of stamina and three of vigour. A point of stamina takes 6 minutes, a
+// point of vigour 12.
 class CBaseinfomationDlgTest : public ScreenTest, protected AlteredRecords {
 protected:
     CBaseinfomationDlgTest() {
@@ -24,7 +25,7 @@ protected:
     static RoleDetail& Mine() { return MainRole().GetRoleDetail(); }
     std::string Field(const std::string& name) { return TextOf("baseinfomation/case/" + name); }
 
-    // Without a word from the server.
+    // Sets the game's clock without a message of the server.
     static void SetClock(int64_t time) {
         MainRole().SetServerTime(server::World::FixedStart + time);
         CBaseinfomationDlg::RefreshTiliHuoliAdd();

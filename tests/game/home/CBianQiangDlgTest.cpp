@@ -67,7 +67,7 @@ TEST_F(CBianQiangDlgTest, MarksTheFragmentsThatTheHomeScreenFoundEnoughToCompose
         CMainInterfaceNewDlg::CloseDialog();
         MainRole().m_vecNotifyIds = canCompose ? std::vector<int>() : std::vector{62};
         Open<CMainInterfaceNewDlg>();
-        Receive(SNotifyNew());  // the server knows nothing of them
+        Receive(SNotifyNew());  // the server's list does not contain the fragments
         Open<CBianQiangDlg>();
         EXPECT_EQ(IsShown("bianqiang/case/silver/n"), canCompose) << account;
     }

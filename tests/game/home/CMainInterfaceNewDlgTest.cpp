@@ -112,7 +112,7 @@ TEST_F(CMainInterfaceNewDlgTest, EachButtonOpensItsScreen) {
         {"face/shop", "shop.layout"},
         {"face/beibao", "mainpack.layout"},
         {"face/exchange", "exchange.layout"},
-        {"case/top", "maininterfaceone.layout"},  // only a game master gets further
+        {"case/top", "maininterfaceone.layout"},  // opens the console for a game master only
     };
     for (const auto& [button, layout] : roads) {
         Open<CMainInterfaceNewDlg>();

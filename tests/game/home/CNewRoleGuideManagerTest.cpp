@@ -217,7 +217,8 @@ TEST_F(CNewRoleGuideManagerTest, ALostConnectionFreesTheScreen) {
     EXPECT_FALSE(Guide().FilterTouch(Vendrake::INPUT_TOUCH_BEGAN, 320, 500));
 }
 
-// The screen that it stood on has gone, and the card of a battle or a present does not come again.
+// A lost connection closes the screen of the current step. The results of a battle or a present do
+// not come again either, so the guide goes on from a step that begins at the home screen.
 TEST_F(CNewRoleGuideManagerTest, AfterALostConnectionItGoesOnFromTheHomeScreen) {
     const struct {
         int due;
@@ -288,7 +289,7 @@ TEST_F(CNewRoleGuideManagerTest, SomeStepsKeepTheirWindowsOrNeedNone) {
 TEST_F(CNewRoleGuideManagerTest, AHintRunsRoundItsWindowUntilThatIsPressed) {
     Guide().FinishGuide();
     Record(5).screen = 0;
-    Record(5).usebutton = L"topcontrol/di/addti";  // 48 x 48
+    Record(5).usebutton = L"topcontrol/di/addti";  // a window of 48 x 48
     Guide().StartGuide(5);
     GUI::Window* const plus = &WindowOf(Plus);
     ASSERT_EQ(EffectsOn(plus).size(), 1u);

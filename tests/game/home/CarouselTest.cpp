@@ -6,7 +6,7 @@ namespace {
 
 constexpr float Middle = 320;
 
-// The sum of the steps until it stands still.
+// Runs the carousel until it stands still, and returns the sum of its steps.
 int Settle(Carousel& carousel) {
     int steps = 0;
     for (int frame = 0; frame < 100 && carousel.IsMoving(); ++frame) steps += carousel.Snap();

@@ -16,7 +16,7 @@ struct Moment {
     int sinceTap;  // milliseconds after the step's window was tapped
 };
 
-// Right after a tap, the next step is about to be shown.
+// Right after a tap, which is 0 here, the next step is about to be shown.
 std::vector<Moment> Moments() {
     std::vector<Moment> moments = {{5, 1000}, {7, 1000}, {8, 1000}};  // story, battle, new level
     for (int step = 1; step <= LastStep; ++step) moments.push_back({step, 0});
@@ -37,7 +37,8 @@ protected:
             CBattleManager::GetInstance()->OnBattleEnd();
     }
 
-    // Does what lies between two steps, until one is shown; 0 when none comes.
+    // Does what the player has to do between two steps. Returns the next step that is shown; 0 when
+    // none comes.
     int NextStep() {
         constexpr int MostRounds = 12;
         for (int round = 0; round < MostRounds; ++round) {

@@ -1,4 +1,4 @@
-// What the home screen with its bars and notices does in a frame in which nothing happens.
+// The work of the home screen, with its bars and notices, in a frame in which nothing happens.
 #include "tests/game/ScreenTest.h"
 #include "tests/platform/Allocations.h"
 
@@ -22,10 +22,10 @@ protected:
     }
 };
 
-// A text that is built or laid out anew would ask for memory too.
+// Building or laying out a text again would allocate memory too.
 TEST_F(HomeAtRestTest, AllocatesNothing) {
     ASSERT_TRUE(IsShown("MessageTips/Text"));
-    EXPECT_EQ(AllocationsIn(SomeSeconds), AllocationsIn(0));  // the fixture's own
+    EXPECT_EQ(AllocationsIn(SomeSeconds), AllocationsIn(0));  // what the fixture allocates itself
 }
 
 }  // namespace

@@ -7,7 +7,7 @@ import java.security.spec.AlgorithmParameterSpec;
 import java.util.*;
 import javax.crypto.*;
 
-// Plays a phone's key store for the library that it loads, and has it keep secrets.
+// Acts as a phone's key store for the library, and lets the library keep secrets.
 public class StoredSecret {
     static native String encrypt(String secret);
 

@@ -37,7 +37,8 @@ TEST_F(Role, LeavesNothingToTheNextOne) {
 TEST_F(Role, HasANewDayOnce) {
     constexpr int64_t Hour = 3600000;
     role.dayHourOffset = 8;
-    role.serverTime = 100 * 24 * Hour + 16 * Hour - 50;  // midnight eight hours east
+    // 50 ms before midnight, eight hours east of Greenwich.
+    role.serverTime = 100 * 24 * Hour + 16 * Hour - 50;
     CMainRoleDataManager& data = Enter();
     const Listener days(data.m_eventDayChange);
     const Listener frames(data.m_eventFrame);

@@ -1,4 +1,4 @@
-// What the role's camp makes of colours, item ids and stats.
+// How colours, item ids and stats depend on the role's camp.
 #include "config/item.h"
 #include "tests/game/role/RoleData.h"
 

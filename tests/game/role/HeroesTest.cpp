@@ -45,10 +45,11 @@ TEST_F(Heroes, GrowWithLevelAndEvolution) {
     const struct {
         int8_t evolution, progress;
         int army, speed, color;
-    } cases[] = {{0, 1, 1450, 20, 4},  // the first evolution takes one hero, so there is no part
-                 {1, 0, 1751, 24, 5},  // 23.5
-                 {1, 1, 1751 + 150, 26, 5},    {1, 2, 1751 + 301, 28, 5},
-                 {2, 3, 2052 + 3 * 50, 27, 5}, {4, 8, 2654 + 301, 38, 6}};
+    } cases[] = {
+        {0, 1, 1450, 20, 4},  // a single hero completes the first evolution: no partial gain
+        {1, 0, 1751, 24, 5},  // a speed of 23.5, rounded
+        {1, 1, 1751 + 150, 26, 5},    {1, 2, 1751 + 301, 28, 5},
+        {2, 3, 2052 + 3 * 50, 27, 5}, {4, 8, 2654 + 301, 38, 6}};
     for (const auto& c : cases) {
         Hero record = MakeHero(1, 9101);
         record.evolution = c.evolution;

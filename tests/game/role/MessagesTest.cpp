@@ -1,4 +1,4 @@
-// What the server's messages do to the role's data, and who hears of it.
+// How the server's messages change the role's data, and which events they fire.
 #include "platform/DesktopJava.h"
 #include "protocols/Attr.h"
 #include "protocols/Exchange.h"
@@ -48,7 +48,7 @@ TEST_F(Messages, ChangeItems) {
     Put(BagTypes::Items, 3001, 1);
     CMainRoleDataManager& data = Enter();
 
-    // New items are sorted in after the event.
+    // The event is fired before new items are sorted in.
     struct Order {
         void Read() { seen = data.GetItemsByBag(BagTypes::Items).back()->m_nID; }
         CMainRoleDataManager& data;
@@ -77,7 +77,7 @@ TEST_F(Messages, ChangeItems) {
     EXPECT_FALSE(data.GetItemByKey(BagTypes::Items, 2));
     EXPECT_EQ(changes.count, 3);
 
-    // What the role does not have stays so, and nobody is told.
+    // Messages about items that the role lacks change nothing, and fire no event.
     Arrive(number);
     item::SRefreshItem refreshed;
     refreshed.bag = BagTypes::Items;

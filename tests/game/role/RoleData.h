@@ -1,5 +1,5 @@
 #pragma once
-// A role of the first camp in the world, with small tables whose numbers can be followed.
+// A role of the first camp in the world, with small tables whose results are easy to calculate.
 #include <gmock/gmock.h>
 
 #include "config/XMLCONFIG.h"
@@ -12,7 +12,7 @@
 class RoleData : public PFS::Sandbox {
 protected:
     RoleData() {
-        XMLCONFIG::Uninitialize();  // a game that has run before leaves its tables standing
+        XMLCONFIG::Uninitialize();  // a game that ran before leaves its tables loaded
         std::string levels;
         for (int level = 1; level <= 40; ++level)
             levels +=
@@ -29,7 +29,7 @@ protected:
         XMLCONFIG::Uninitialize();
     }
 
-    // Single quotes stand for double ones.
+    // Single quotes in `attributes` become double quotes.
     static std::string Record(std::string attributes, const std::string& children = "") {
         std::replace(attributes.begin(), attributes.end(), '\'', '"');
         return "<record " + attributes + ">" + children + "</record>";
@@ -38,10 +38,10 @@ protected:
         WriteDisk("dravel.gsp." + name + ".xml", "<table>" + records + "</table>");
     }
 
-    // After the tables are written.
+    // Call this after all tables are written.
     CMainRoleDataManager& Enter() {
         Mount(L"/config", Native());
-        XMLCONFIG::Uninitialize();  // those of a game that ran before
+        XMLCONFIG::Uninitialize();  // drops the tables of a game that ran before
         XMLCONFIG::Initialize(L"/config", cacheDirectory);
         CMainRoleDataManager& data = CMainRoleDataManager::NewInstance();
         data.SetRoleDetail(role);

@@ -25,7 +25,8 @@
 
 namespace {
 
-// A driver that does not exist is like a device that another program holds.
+// Restarts the sound with this driver. A driver that does not exist acts like a device that another
+// program holds.
 void UseSoundDriver(const char* name) {
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
     setenv("SDL_AUDIODRIVER", name, 1);

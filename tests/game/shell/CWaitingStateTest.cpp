@@ -18,7 +18,7 @@ TEST(CWaitingState, EndsWithItsReplyOrARefusal) {
         {1314, GameMessages + 1201, true},  // a notice of the server
         {1314, GameMessages + 1012, true},  // not enough gold
         {CWaitingState::AnyReply, GameMessages + 1, true},
-        {CWaitingState::AnyReply, 100, false},  // a sign of life
+        {CWaitingState::AnyReply, 100, false},  // a keep-alive message
         {CWaitingState::LoginReply, 101, false},
         {CWaitingState::LoginReply, 106, false},
         {CWaitingState::LoginReply, 110, false},

@@ -1,4 +1,4 @@
-// The game's way to the account and purchase kit and back.
+// Calls between the game and the platform's kit for accounts and purchases, in both directions.
 #include "game/shell/ChannelPlatformInterface.h"
 
 #include <gtest/gtest.h>
@@ -52,7 +52,7 @@ TEST_F(ChannelPlatformTest, TextsFitTheBuffer) {
     channel.GetUserName(text);
     EXPECT_STREQ(text, "") << "Java has no such method";
 
-    // Two bytes each, after one: the last character does not fit whole.
+    // One byte, and then characters of two bytes each, so that the last one fits only in half.
     std::string name = "a";
     for (int i = 0; i < 600; ++i) name += "\u00e4";
     java.add(Proxy, "getUserName", [&] { return name; });

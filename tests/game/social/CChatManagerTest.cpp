@@ -14,7 +14,7 @@ using testing::IsEmpty;
 
 using ServerNoticeTest = ScreenTest;
 
-constexpr int HasDrawn = 601;  // scrolls
+constexpr int HasDrawn = 601;  // a notice that scrolls
 
 TEST_F(ServerNoticeTest, FloatsOrScrollsAsItsRecordSays) {
     Enter();

@@ -46,7 +46,7 @@ TEST_F(CLookDlgTest, FriendsAreWrittenToAndStrangersInvited) {
 }
 
 TEST_F(CLookDlgTest, ASecondPlayerKeepsNothingOfTheFirstTroop) {
-    Open<CTeamOperDlg>();  // whose windows have the same names, so these get a "+"
+    Open<CTeamOperDlg>();  // its windows have the same names, so those of CLookDlg get a "+"
     Look(1, 0, 5, 9101);
     EXPECT_TRUE(HasHero("duiyuan1"));
     EXPECT_NE(TextOf("+*/fujiang11"), "");

@@ -3,11 +3,11 @@
 #include "tests/game/ScreenTest.h"
 #include "util/StringCover.h"
 
-// "veteran" in the world, and what other players may send.
+// "veteran" in the world, and hostile values that other players may send.
 class SocialScreens : public ScreenTest {
 protected:
     SocialScreens() {
-        IgnoreBrokenWords();  // players do not break their lines
+        IgnoreBrokenWords();  // texts of players have no line breaks
         Enter("veteran");
     }
 

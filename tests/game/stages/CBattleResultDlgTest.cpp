@@ -197,7 +197,7 @@ TEST(CBattleFailResultDlg, AdvisesCultivatingOnlyThoseWhoHavePills) {
     EXPECT_EQ(counts[true][Advice::Equip], 30);
 }
 
-// --- In the middle of a battle
+// --- Events during a battle
 
 TEST_F(CBattleResultDlgTest, ASecondScriptTakesThePlaceOfTheFirstAndOfItsResult) {
     Fight(Battle(1));

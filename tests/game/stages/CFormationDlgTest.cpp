@@ -1,4 +1,4 @@
-// The choice of a helper and the formation, up to the request that they hold back.
+// The choice of a helper and the formation. The request for the battle waits for both.
 #include "game/stages/CFormationDlg.h"
 
 #include "demo/server/Fight.h"
@@ -60,7 +60,7 @@ TEST_F(CFormationDlgTest, IsRearrangedByDraggingAndKeptByTheServer) {
 
     Drag(Card(1), Card(6));
     Drag(Card(2), Card(3));
-    Drag(Card(1), Card(2));                         // empty by now
+    Drag(Card(1), Card(2));                         // this slot is empty by now
     Drag(Card(2), "zhenxing/case/imageback/hint");  // out of the field
     EXPECT_TRUE(IsShown("*/duizhangicon6"));
     EXPECT_FALSE(IsShown("zhenxing/role1"));
@@ -120,7 +120,7 @@ TEST_F(CFormationDlgTest, TheOtherStartControlIsDeadOnceTheFormationIsSent) {
     WindowOf(OtherStart).show();
     Place({{1, 1}});
     Tap(Start);
-    Receive(form::msg::SChangeFrom());  // the battle is on its way
+    Receive(form::msg::SChangeFrom());  // now the game asks for the battle
     Tap(OtherStart);
     EXPECT_EQ(Sent<CChangeForm>().size(), 1U);
 }

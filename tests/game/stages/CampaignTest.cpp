@@ -1,5 +1,5 @@
-// From the chapters to a battle's details, and what the server makes of their requests. The veteran
-// has all stars of the stages 101 to 103, and stands before the first battle of 104.
+// From the chapters to the details of a battle, and the server's answers to their requests. The
+// veteran has all stars of the stages 101 to 103, and stands before the first battle of 104.
 #include "config/task.h"
 #include "demo/server/Fight.h"
 #include "game/home/CConfirm2Dlg.h"
@@ -53,7 +53,7 @@ protected:
         Frames();
     }
 
-    // From the choice of a helper to the result.
+    // Goes on from the choice of a helper to the battle's result.
     void FightOn() {
         Tap("0ZhuZhanXuanZeHaoYouItem/*ItemButton");
         Tap("zhenxing1/kaishizhandou");
@@ -346,7 +346,7 @@ TEST_F(CampaignScreensTest, ALongLineOfTheStoryIsReadFromItsBeginningToItsEnd) {
             Tap("juqing");
         }
         EXPECT_FALSE(IsShown("juqing")) << rows;
-        GetGameApplication()->CancelWaitingState();  // for the helpers
+        GetGameApplication()->CancelWaitingState();  // the game waits for the list of helpers
     }
 }
 
@@ -390,7 +390,8 @@ TEST_F(CampaignScreensTest, ABattleThatIsTappedBeforeTheAdviserSpeaksCanBeFought
     const struct {
         int lastStep;
         const char* touch;
-    } cases[] = {{3, "tap 496 315"}, {25, "hold 410 315 0.3"}};  // he speaks while it lasts
+    } cases[] = {{3, "tap 496 315"},
+                 {25, "hold 410 315 0.3"}};  // the adviser speaks during the touch
     for (const auto& [lastStep, touch] : cases) {
         Enter("captain after step " + std::to_string(lastStep));
         CNewRoleGuideManager& guide = *CNewRoleGuideManager::GetInstance();

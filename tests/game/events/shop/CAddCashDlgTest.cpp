@@ -74,7 +74,8 @@ TEST_F(CAddCashDlgTest, NothingPaidIsLostWhereverTheConnectionBreaks) {
         onMessage<exchange::SReplyExchangeBill>([&](const auto&) { ++paid; });
     const int gold = player.role.yuanbao;
 
-    // From before the bill until after the confirmation, and again while it comes back.
+    // The connection breaks at each frame, from before the bill until after the confirmation. Then
+    // the same while the server's messages wait.
     for (const Answers later : {Answers::On, Answers::Held})
         for (int frames = 0; frames < 6; ++frames) {
             SCOPED_TRACE(frames);
@@ -161,7 +162,8 @@ TEST_F(CAddCashDlgTest, AReceiptGoesOutOnceOnEachConnectionUntilItIsConfirmed) {
         GetGameApplication()->FinishBuy("unknown", "package", "2", "token");
     EXPECT_EQ(sent(), 1U);
 
-    AskForBill(exchange::CBuyMonthCard());  // its receipt has the whole role sent again
+    // After its receipt, the server sends the whole role again.
+    AskForBill(exchange::CBuyMonthCard());
     Frames(6);
     EXPECT_EQ(sent(), 2U);
     ForgetSent();

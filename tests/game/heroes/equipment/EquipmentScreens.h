@@ -12,7 +12,7 @@ protected:
     static constexpr int Jerkin = 4002;
     static constexpr int Book = 5121;
 
-    // With only what its troop wears.
+    // The role owns only the equipment and skills that its troop wears.
     EquipmentScreens() {
         server::Player& player = RoleOf("veteran");
         for (const int bag : {BagTypes::Equipment, BagTypes::Skills})
@@ -22,7 +22,7 @@ protected:
         Enter("veteran");
     }
 
-    // Answers its key.
+    // Returns the key of the new item.
     int Give(int id, int level = 1) {
         const int key = server::giveItem(Role(), id).itemKey;
         if (level > 1) SetLevel(server::bagOf(id), key, level);
@@ -48,7 +48,7 @@ protected:
     const dravel::gsp::Troop& TroopAt(int place) {
         return *std::next(Role().role.troops.begin(), place);
     }
-    // The number of the row of a list that shows the name.
+    // Returns the window of the row in a list that shows the thing with this name.
     std::string RowOf(const std::string& layout, const std::string& name) {
         for (int row = 0; IsShown(std::to_string(row) + layout); ++row)
             if (TextOf(std::to_string(row) + layout + "/name") == name)

@@ -17,7 +17,7 @@ class CBeautyDlgTest : public ScreenTest {
 protected:
     void SetUp() override { Enter("veteran"); }
 
-    // With no server that could say otherwise.
+    // Opens the house with this companion. The server is off, so that it sends no other state.
     void OpenWith(const hero::BeautyState& state) {
         SetAnswers(Answers::Off);
         CBeautyDlg::CloseDialog();

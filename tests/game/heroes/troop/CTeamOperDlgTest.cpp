@@ -72,7 +72,7 @@ TEST_F(CTeamOperDlgTest, SavesTheEditAndThePlaceKeepsItsEquipment) {
     EXPECT_TRUE(IsShown("maininterface"));
 }
 
-// The stranger is new, and takes with him the bonds of whom he replaces.
+// The stranger is new in the troop. The bonds with the hero whom he replaces are lost.
 TEST_F(CTeamOperDlgTest, TheForecastIsThePowerAfterTheSave) {
     Enter("veteran");
     CTeamOperDlg::m_nShowKeys[1] = Give(Stranger);
@@ -84,7 +84,7 @@ TEST_F(CTeamOperDlgTest, TheForecastIsThePowerAfterTheSave) {
     EXPECT_EQ(forecast, std::to_string(server::powerOf(Role())));
 }
 
-// His speed has half a point, which both sides have to round alike.
+// This hero's speed ends in half a point, which the game and the server have to round alike.
 TEST_F(CTeamOperDlgTest, TheForecastHoldsForAHeroOfAnotherCamp) {
     RoleOf("veteran").role.camp = 4;
     Hero& hero = server::giveHero(RoleOf("veteran"), 9307);

@@ -1,4 +1,4 @@
-// The choice of the captain and of the mates, which share their rows.
+// The choice of the captain and of the mates, which use the same kind of row.
 #include "game/heroes/troop/ChooseTeamLeaderDlg.h"
 #include "game/heroes/troop/ChooseTeamMatesDlg.h"
 #include "game/home/shared/Screens.h"

@@ -1,6 +1,6 @@
 #pragma once
-// A battle on an engine that records, with small tables and without a user interface: its cards
-// have no textures, but its effects, bars and button have.
+// A battle on an engine that records what is drawn, with small tables and without a user interface.
+// Cards have no textures here, but effects, bars and the button have.
 #include <gmock/gmock.h>
 
 #include "config/XMLCONFIG.h"
@@ -45,7 +45,7 @@ protected:
 
     // --- Before the first battle
 
-    // Single quotes stand for double ones.
+    // Single quotes in `attributes` become double quotes.
     void Add(const std::string& table, std::string attributes) {
         std::replace(attributes.begin(), attributes.end(), '\'', '"');
         tables[table] += "<record " + attributes + "/>";
@@ -53,7 +53,7 @@ protected:
     void AddParameter(int id, const std::string& value) {
         Add("para.cparaconfig", "id='" + std::to_string(id) + "' para='" + value + "'");
     }
-    // "geffect/<name>", which shows the picture "<last word of the name>0" for two seconds.
+    // Creates "geffect/<name>", which shows the picture "<last word of the name>0" for two seconds.
     void MakeEffect(const std::string& name) {
         const std::string word = name.substr(name.rfind('/') + 1);
         MakeAnimation(word, 1, 2000);
@@ -63,7 +63,7 @@ protected:
         for (const auto& [name, records] : tables)
             WriteDisk("config/dravel.gsp." + name + ".xml", "<table>" + records + "</table>");
         Mount(L"/config", Native("config"));
-        XMLCONFIG::Uninitialize();  // those of a game that ran before
+        XMLCONFIG::Uninitialize();  // drops the tables of a game that ran before
         XMLCONFIG::Initialize(L"/config", L"");
     }
 
@@ -112,7 +112,8 @@ protected:
     void Wait(int milliseconds) {
         for (int passed = 0; passed < milliseconds; passed += FrameTime) Frame();
     }
-    // Answers how long it took, and throws after ten minutes.
+    // Runs frames until the condition is met, and returns the milliseconds that passed. Throws
+    // after ten minutes.
     template <class Condition> int Until(Condition isMet) {
         const uint32_t start = now;
         for (; !isMet(); Frame())
@@ -126,14 +127,14 @@ protected:
         return Until([] { return !IsPlaying(); });
     }
 
-    // What the last frame has drawn with that picture.
+    // The quads that the last frame has drawn with this picture.
     std::vector<Quad> Quads(const std::string& picture) const {
         std::vector<Quad> found;
         for (const Quad& quad : renderer.drawn)
             if (quad.picture == picture) found.push_back(quad);
         return found;
     }
-    // Where the effects stand that show it.
+    // The places of the effects that show this picture.
     std::vector<SLocation> Places(const std::string& picture) const {
         std::vector<SLocation> places;
         for (const Quad& quad : Quads(picture)) places.push_back(AnchorOf(quad.place));

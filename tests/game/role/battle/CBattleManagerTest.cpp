@@ -179,7 +179,7 @@ TEST_F(CBattleManagerTest, ReadsItsFilesBeforeTheFirstAttack) {
     Until([&] { return !Quads("cut0").empty() && !Quads("70").empty(); });
 }
 
-// As on a phone, whose files may take their time.
+// A battle whose files load late, as they may on a phone.
 class BattleLoadingTest : public CBattleManagerTest {
 protected:
     BattleLoadingTest() {
@@ -205,7 +205,7 @@ protected:
     void LetRead() {
         if (m_held) m_held.unlock();
     }
-    // Each frame finds what the last has asked for.
+    // Before each frame, waits for the files that the last one has requested.
     int UntilItPlays(int id, enumActions kind) {
         return Until([&] {
             files.WaitUntilIdle();

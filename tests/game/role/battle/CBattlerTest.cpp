@@ -6,7 +6,7 @@ using testing::ElementsAre;
 
 class CBattlerTest : public BattleStage {
 protected:
-    // All twelve stand, and the attack has just begun.
+    // Plays a battle up to the start of this attack. By default all twelve fighters take part.
     void Begin(const Demo& attack) {
         if (script.fighters.empty()) Stand({1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12});
         script.demos1 = {attack};
@@ -17,7 +17,7 @@ protected:
         Add("item.cskillconfig",
             "id='" + std::to_string(id) + "' action1='5' action2='2' waittime='100' " + attributes);
     }
-    // The effect of a death, in two pictures of that name.
+    // Creates the effect of a death, in two pictures with this name.
     void MakeDeath(const std::string& name) {
         MakeAnimation(name, 2, 400);
         const auto folder = root / ("effect/animation/skill/dead_" + name);
@@ -26,7 +26,7 @@ protected:
         std::filesystem::rename(root / ("effect/ani/" + name + ".vpk"), folder / (file + ".vpk"));
         std::filesystem::rename(root / ("effect/ani/" + name), folder / file);
     }
-    // How much of the bar at that height is filled.
+    // The width of the filled part of the bar at this height.
     float Filled(const std::string& layer, float y) const {
         float width = 0;
         for (const Quad& quad : Quads(layer))
@@ -167,7 +167,7 @@ TEST_F(CBattlerTest, TheEffectOfADeathRunsThroughOnce) {
     EXPECT_EQ(Until([&] { return !Quads("ice1").empty(); }), 250);
 }
 
-// Whoever advances an effect before it has its place shows it in the corner for a frame.
+// An effect that advances before it has its place would appear in the corner for a frame.
 TEST_F(CBattlerTest, EveryEffectIsFirstSeenWhereItThenIs) {
     constexpr float FastestFlight = 40;  // in a frame
     for (const char* effect :
@@ -233,7 +233,7 @@ TEST_F(CBattlerTest, AMissileFliesToEachTarget) {
     MakeEffect("skill/dart/dart");
     AddSkill(1, "vpk2='dart' effecttype='2' aimTypes='2'");
     Begin(Attack(2, {{10, -1, 0}, {12, -1, 0}, {77, -1, 0}}, 1));
-    Wait(400);  // 256 of its 500
+    Wait(400);  // 256 ms of the flight's 500, since missiles run slower
     EXPECT_THAT(Places("dart0"), ElementsAre(IsAt(215, 374), IsAt(419, 374)));
     const auto [left, right] = std::pair(Quads("dart0")[0].place, Quads("dart0")[1].place);
     EXPECT_GT(left.Width(), left.Height()) << "leans to the left";

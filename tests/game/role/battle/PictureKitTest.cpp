@@ -11,7 +11,7 @@ using testing::Pair;
 
 class PictureKitTest : public BattleStage {
 protected:
-    // Left and right of each piece.
+    // The left and right edge of each piece of this picture.
     std::vector<std::pair<float, float>> Spans(const std::string& picture) const {
         std::vector<std::pair<float, float>> spans;
         for (const Quad& quad : Quads(picture))

@@ -5,7 +5,8 @@
 
 #include "game/role/battle/CBattleManager.h"
 
-// Battles that no server would send: of few positions, so that they meet, and now and then of any.
+// Makes random battles that no server would send. Most positions are from a small range, so that
+// the fighters meet; now and then one is any number.
 class RandomScript {
 public:
     explicit RandomScript(unsigned seed, int firstSkill = 0)

@@ -12,7 +12,7 @@ struct Taps {
     int count = 0;
 };
 
-// Some are modal, some keep themselves in front, some filter the touches.
+// Some dialogs are modal, some stay in front, and some filter the touches.
 TEST_F(CNetworkDlgTest, ItsButtonTakesTheTapWhateverOpensAfterIt) {
     for (const Screen& screen : AllScreens()) {
         if (screen.layout == "antiquegame") continue;  // hides all others until it is closed
@@ -22,7 +22,8 @@ TEST_F(CNetworkDlgTest, ItsButtonTakesTheTapWhateverOpensAfterIt) {
         screen.open();
 
         GUI::Window& button = WindowOf("network/image/");
-        button.removeEvent(GUI::PushButton::EventClicked);  // it would look for a real server
+        // Its handler would look for a real server.
+        button.removeEvent(GUI::PushButton::EventClicked);
         Taps taps;
         const GUI::Event::ScopedConnection counting =
             button.subscribeEvent(GUI::PushButton::EventClicked, {&Taps::Count, &taps});

@@ -1,4 +1,4 @@
-// What the shell keeps of the player's settings from one start to the next.
+// The player's settings that the shell keeps from one start to the next.
 #include <gtest/gtest.h>
 
 #include "game/shell/CSoundManager.h"

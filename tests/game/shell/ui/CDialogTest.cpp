@@ -88,7 +88,7 @@ TEST_F(CDialogTest, AHandlerMayOpenADialogThatClosesItsOwn) {
         Two::GetSingletonDialogAndShowIt();
         EXPECT_EQ(open(), "2");
         EXPECT_EQ(dialog.note, "kept until the end of the frame");
-        One::GetSingletonDialogAndShowIt();  // a new one
+        One::GetSingletonDialogAndShowIt();  // creates a new dialog
         EXPECT_EQ(open(), "12");
         EXPECT_NE(One::m_sSingletonDlg, &dialog);
     };
@@ -150,7 +150,7 @@ TEST_F(CDialogTest, TwoWhoseLayoutsShareANameEachHearTheirOwnWindow) {
     One::GetSingletonDialogAndShowIt();
     ASSERT_TRUE(Two::GetSingletonDialogAndShowIt());
 
-    Two::press();  // the first one's window
+    Two::press();  // the button with this name in the first dialog
     EXPECT_EQ(Two::heardAgain, 0);
     GUI::WindowEventArgs e(Two::find("+dialog2/button"));
     ASSERT_TRUE(e.window);

@@ -47,14 +47,15 @@ protected:
         return view;
     }
 
-    // Made up here; the server is silent.
+    // Shows an invented round. The server is off.
     void OpenRound(int round, int64_t seconds) {
         SetAnswers(Answers::Off);
         Receive(State(round, seconds));
         Receive(View());
     }
 
-    // A long wait has few frames, and the dialog counts its seconds in frames.
+    // Runs ordinary frames for so many seconds. Wait() would run few but long frames, and the
+    // dialog counts its seconds in frames.
     void Seconds(int count) {
         const int64_t end = MainRole().GetRoleDetail().serverTime + count * 1000;
         while (MainRole().GetRoleDetail().serverTime < end) Frames();

@@ -37,7 +37,7 @@ protected:
 TEST_F(CLianLianKanDlgTest, IsPlayedToItsEndAndGivesTheScreenBack) {
     auto& puzzle = Launch(0);
     EXPECT_FALSE(IsShown("maincontrol"));
-    CTopControlDialog::CloseDialog();  // one of those that it has hidden
+    CTopControlDialog::CloseDialog();  // one of the screens that the puzzle has hidden
 
     for (int removed = 2; removed <= TileBoard::Tiles; removed += 2) {
         const TileBoard::Pair tiles = puzzle.GetBoard().SearchLinkedPoints().at(0);
@@ -63,7 +63,8 @@ TEST_F(CLianLianKanDlgTest, ASecondTapEndsTheSelection) {
     EXPECT_EQ(puzzle.GetResult(), 0);
 }
 
-// The engine deletes the effect later than the dialog goes. It takes the sanitizers to be sure.
+// The engine deletes the effect only after the dialog is gone. A use in between may show only under
+// the sanitizers.
 TEST_F(CLianLianKanDlgTest, ClosesWhileATileIsBeingSelected) {
     Launch(0);
     TapCell({1, 1});

@@ -138,13 +138,13 @@ TEST_F(CLuckytableDlgTest, AConnectionLostInASpinLeavesNothingDisabled) {
 
 TEST_F(CLuckytableDlgTest, ShowsTheHighestWheelThatIsOfferedAndMarksTheOthers) {
     Enter();
-    AddNews(512);  // beside the server's mark for the first of them
+    AddNews(512);  // in addition to the server's mark for the first extra wheel
     SVipTurnTableState states;
     states.wheel4 = 1;
     Receive(states);
     Frames(3);
     EXPECT_EQ(Sent<CMainView>().at(0).wheel, 3);
-    EXPECT_FALSE(IsEnabled("luckytable/normal"));  // it takes VIP 5
+    EXPECT_FALSE(IsEnabled("luckytable/normal"));  // this wheel needs VIP 5
     EXPECT_TRUE(IsShown("luckytable/*/onetablen"));
     EXPECT_FALSE(IsShown("luckytable/*/twotablen"));
     dravel::gsp::SNotifyNew other;

@@ -104,7 +104,8 @@ TEST_F(CZhanmoDlgTest, OffersTheKnownAwardsThatHonourCanBuy) {
 
     Tap("0xuezhanitem/buy");
     EXPECT_EQ(Sent<CExchange>().at(0).awardId, 3);
-    EXPECT_EQ(LastTip(), MessageText(server::refusal::NoPoints));  // the server knows better
+    // The server counts the points itself.
+    EXPECT_EQ(LastTip(), MessageText(server::refusal::NoPoints));
 }
 
 TEST_F(CZhanmoDlgTest, ThePickerNumbersFiveHelpersAtMost) {

@@ -8,7 +8,8 @@ namespace {
 
 using Route = TileBoard::Route;
 
-// From row 1 and column 1; a letter is a picture.
+// Fills a board from row 1 and column 1 on. Each letter stands for a picture, and "." for an empty
+// cell.
 TileBoard BoardOf(const std::vector<std::string>& rows) {
     TileBoard board(std::mt19937(1));
     for (int row = 0; row < int(rows.size()); ++row)

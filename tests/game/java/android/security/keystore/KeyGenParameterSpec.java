@@ -2,7 +2,7 @@ package android.security.keystore;
 
 import java.security.spec.AlgorithmParameterSpec;
 
-// What a phone's key store is told of a new key.
+// Records the parameters of a new key, which a phone's key store would get.
 public record KeyGenParameterSpec(String text) implements AlgorithmParameterSpec {
     public static class Builder {
         private String text;
