@@ -28,7 +28,7 @@ def stroke(context, colour, width, alpha=1.0):
 
 
 def paste(context, surface, x, y):
-    """With its middle there."""
+    """Draws the surface with its middle at x, y."""
     context.set_source_surface(surface, x - surface.get_width() / 2, y - surface.get_height() / 2)
     context.paint()
 
@@ -43,7 +43,7 @@ def light(context, x, y, radius, colour, alpha):
 
 # --- The ground
 
-# Stone and what grows between it, by camp.
+# By camp: the colours of the stones, and of the plants between them.
 GROUNDS = [("#4a3632", "#7a3a1e"), ("#3a4636", "#3f6a2c"), ("#3e4c62", "#9fbad6"), ("#3a3650", "#3d5a4a"),
            ("#544a36", "#8a7a34"), ("#32484e", "#2a6a6a")]
 
@@ -93,7 +93,7 @@ def ground(camp):
 # --- Fighters
 
 def backdrop(context, x, y, width, height, colour):
-    """What a figure stands before, with a dark bed for its bar at the foot."""
+    """The ground behind a figure, with a dark place for its bar at the foot."""
     paste(context, plate(width, height, mix(colour, INK, 0.55), mix(colour, INK, 0.88), colour, 12, 3),
           x + width / 2, y + height / 2)
     context.save()
@@ -111,7 +111,7 @@ def stud(context, x, y, size, colour):
 
 
 def card(colour):
-    """Its top stays free, for the name of the card before it."""
+    """A fighter's card. Its top stays free for the name on the card in front of it."""
     surface, context = canvas(156, 217)
     backdrop(context, 2, 16, 152, 192, colour)
     for x in (9, 147):
@@ -120,14 +120,14 @@ def card(colour):
 
 
 def boss_card():
-    """Narrow enough for a card on either side."""
+    """A boss's card, narrow enough for another card on either side."""
     surface, context = canvas(280, 325)
     backdrop(context, 14, 20, 252, 303, "#c23a3a")
     return surface
 
 
 def boss_cover():
-    """Horns and studs, which lie over the boss."""
+    """Horns and studs that are drawn over the boss."""
     surface, context = canvas(330, 350)
     context.translate(16.5, 0)
     context.scale(0.9, 1)
@@ -145,7 +145,7 @@ def boss_cover():
 
 
 def stamp():
-    """What is left of the fallen."""
+    """The mark that stays where a fighter has fallen."""
     surface, context = canvas(123, 147)
     context.translate(61, 73)
     context.rotate(-0.2)
@@ -198,7 +198,7 @@ def add_pictures(art):
         write_tga(surface, art.folder("image") / (name + ".tga"))
 
 
-# --- What skills throw about. Each points upwards, in a square of 64.
+# --- The small pictures that skills are made of. Each points upwards, in a square of 64 pixels.
 
 def teardrop(context, colour, width, foot=60):
     context.move_to(32, 2)
@@ -275,7 +275,7 @@ def flash(start, end, x, y, width, height, colour, shape="glow", first=0.3):
 
 
 def thrown(element, start, end, x, y, dx, dy, size):
-    """A mote that points where it flies, and slows down."""
+    """A particle that points in the direction of its flight, and slows down."""
     middle = (2 * start + end) / 3
     return part("battle/" + element, rotation=[(0, math.atan2(dx, -dy))],
                 pos=[(start, x, y), (middle, x + 0.65 * dx, y + 0.65 * dy), (end, x + dx, y + dy)],
@@ -294,7 +294,7 @@ def sweep(start, y, angle, colour):
                 alpha=[(start, 0), (start + 1, 1), (start + 4, 1), (start + 8, 0)])
 
 
-VICTIM = -90  # a blow at one stands on the edge of the card, so far from its middle
+VICTIM = -90  # a blow at a single target lies on the edge of its card, this far from the middle
 
 
 def plain_blow(element, _):
@@ -315,7 +315,7 @@ def blow(element, _):
 
 
 def row_wave(element, chance):
-    """It breaks out along the row, from the middle to both ends."""
+    """A wave along the row, from the middle to both ends."""
     colour = ELEMENTS[element]
     lights = [flash(0, 15, 0, 0, 8, 2.4, colour), flash(0, 11, 0, 20, 5.6, 1.5, colour, "ring", 0.1)]
     lights += [flash(1, 12, x, 0, 0.9, 0.9, colour, "rays") for x in (-200, 0, 200)]
@@ -324,7 +324,7 @@ def row_wave(element, chance):
 
 
 def column_wave(element, chance):
-    """It runs up the column."""
+    """A wave that runs up the column."""
     colour = ELEMENTS[element]
     beam = part("streak", mix(colour, WHITE, 0.4), rotation=[(0, math.pi)], pos=[(0, 0, 230), (5, 0, 0), (15, 0, -50)],
                 scale=[(0, 2, 0.4), (5, 5, 2), (15, 1, 2.1)], alpha=[(0, 0), (2, 1), (8, 1), (15, 0)])
@@ -344,7 +344,7 @@ def great_wave(element, chance):
 
 
 def missile(element, _):
-    """The game carries it to its target."""
+    """A missile, which the game moves to its target."""
     colour = ELEMENTS[element]
     pulse = [(frame, size, size) for frame, size in enumerate([0.6, 1.1, 0.9] * 4)]
     trail = [part("battle/" + element, pos=[(0, 0, 0), (4, (-1) ** i * 6, 15 * i)], alpha=[(0, 1 - 0.2 * i)],
@@ -353,7 +353,7 @@ def missile(element, _):
                      scale=[(0, 1, 0.1), (4, 1.2, 0.55)]), part("glow", colour, scale=pulse), *trail]
 
 
-# By what follows the element in an effect's name.
+# By the part of an effect's name that follows the element.
 SKILLS = {"": blow, "wave": row_wave, "longwave": column_wave, "greatwave": great_wave, "bolt": missile}
 
 
@@ -383,7 +383,7 @@ def ribbon():
 
 
 def skill_name(words, colour):
-    """The game puts it a little right of the middle."""
+    """The name of a skill. The game shows it a little to the right of the middle."""
     shown = [(0, 0), (2, 1), (15, 1), (19, 0)]
     return 19, [part("battle/ribbon", pos=[(0, -15, 0)], scale=[(0, 2, 0.1), (3, 2, 1)], alpha=shown),
                 part("glow", mix(colour, INK, 0.4), pos=[(0, -15, 0)], scale=[(0, 5, 0.7)], alpha=shown),
@@ -391,7 +391,7 @@ def skill_name(words, colour):
 
 
 def opening(figure, colour):
-    """The field darkens, and the hero sweeps through it; the game puts that left of the middle."""
+    """Darkens the field, and lets the hero sweep through it, left of the middle in the game."""
     shown = [(0, 0), (3, 1), (25, 1), (29, 0)]
     chance = random.Random(figure)
     lines = [part("streak", mix(colour, WHITE, 0.4), rotation=[(0, math.pi / 2)], scale=[(0, 0.5, 1.6)], alpha=shown,
@@ -410,7 +410,7 @@ def number(digit):
 
 
 def wound():
-    """The game presses it to half its height."""
+    """A wound. The game shows it at half its height."""
     return 8, [part("battle/wound", scale=[(0, 1, 2)], alpha=[(0, 0.9), (2, 0.7), (8, 0)])]
 
 
@@ -428,7 +428,7 @@ def shade():
     return surface
 
 
-# --- Deaths: films that cover a card. Time goes from 0 to 1.
+# --- Deaths: films that cover a card. `time` runs from 0 to 1.
 
 def bleed(context, time, chance):
     for _ in range(22):

@@ -15,13 +15,13 @@ FRAMES_PER_SECOND = 20
 # --- Animations
 
 def list_animation(folder, line):
-    """For the tool that packs them."""
+    """Adds a line to the list for the tool that packs animations."""
     with open(folder / "animations.txt", "a", encoding="utf-8") as file:
         file.write(line)
 
 
 def write_animation(folder, name, surface, blend=ORDINARY):
-    """One picture about the place where it stands, the same from all sides."""
+    """An animation of a single picture, centred on its place and the same from all sides."""
     path = folder / "ani" / name
     path.mkdir(parents=True, exist_ok=True)
     surface.write_to_png(str(path / "0_0.png"))
@@ -106,7 +106,7 @@ def curtain():
 
 
 def write_water(folder, frames=12):
-    """Waves that go on from one tile to the next, and from the last picture to the first."""
+    """Waves that join without a seam, from one tile to the next and from the last picture to the first."""
     (folder / "ani/water").mkdir(parents=True)
     for frame in range(frames):
         surface, context = canvas(128, 128)
@@ -129,10 +129,10 @@ SHAPES = {"glow": (glow, ADDED), "ring": (ring, ADDED), "rays": (rays, ADDED), "
           "curtain": (curtain, ORDINARY)}
 
 
-# --- Composites: how many frames they have, and their parts from behind
+# --- Composites: the number of frames, and the parts from back to front
 
 def part(animation, colour="#ffffff", **keys):
-    """Keys are (frame, number or numbers); without any, the part stands still."""
+    """A part of a composite. Each key is (frame, number or numbers); without keys, the part stands still."""
     return animation, colour, keys
 
 
@@ -155,7 +155,7 @@ def wave(colour):
 
 
 def announcement(animation, colour=GOLD):
-    """Short, since no tap counts while it lasts."""
+    """An animation in rays of light. It is short, since the game ignores taps meanwhile."""
     return 18, [part("rays", colour, scale=[(0, 0.2, 0.2), (3, 1.6, 1.6)], rotation=[(0, 0), (18, 0.5)],
                      alpha=[(0, 0), (3, 0.9), (12, 0.7), (18, 0)]),
                 part(animation, scale=[(0, 2.4, 2.4), (3, 0.95, 0.95), (4, 1, 1)],
@@ -186,7 +186,7 @@ def waiting():
 
 
 def drawn(*heights):
-    """A curtain before a stage of 608 x 420. Each height is (frame, how far it is let down)."""
+    """A curtain before a stage of 608 x 420. Each height is (frame, how far the curtain is down)."""
     return heights[-1][0], [part("curtain", scale=[(frame, 1.9, 1.4 * down) for frame, down in heights],
                                  pos=[(frame, 0, 210 * (down - 1)) for frame, down in heights])]
 

@@ -29,12 +29,12 @@ class Pose:
         self.strike = math.sin(math.pi * frame / (frames - 1)) * strikes
 
     def along(self, forward, right, height):
-        """A point of the body: so far forward and to its right, and so high, seen a little from above."""
+        """Where a point of the body lies in the picture: forward and right of the foot, and above it."""
         return (FOOT[0] + forward * self.side - right * self.front,
                 FOOT[1] - height + (forward * self.front + right * self.side) * 0.35)
 
     def hand(self, right):
-        """The sword arm swings against the leg of its side."""
+        """Where a hand is. An arm swings against the leg of its side, unless it strikes."""
         if right > 0 and self.strike:
             return self.along(8 + 12 * self.strike, 10 - 6 * self.strike, 34 + 26 * self.strike)
         return self.along(-10 * self.swing * right, 13 * right, 32 + self.lift)

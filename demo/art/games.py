@@ -13,7 +13,7 @@ SIGNS = ("home sword shield flag crown cup star heart bolt mail chat person bag 
 
 
 def wheel(size=492):
-    """Eight fields, one of them straight above the middle."""
+    """The wheel: eight fields, one of them straight above the middle."""
     surface = disc(size, PANEL_TOP, PANEL_BOTTOM, GOLD)
     context = canvas(size, size)[1]
     middle = size / 2
@@ -26,7 +26,7 @@ def wheel(size=492):
 
 
 def arrow(size=200):
-    """Points up, and turns about its middle."""
+    """The arrow of the wheel. It points up, and turns about its middle."""
     surface, context = canvas(size, size)
     context.translate(size / 2, size / 2)
     for point in ((0, -94), (24, -52), (9, -56), (14, 26), (-14, 26), (-9, -56), (-24, -52)):
@@ -40,7 +40,7 @@ def arrow(size=200):
 
 
 def tiles(edge):
-    """Three rows of eight."""
+    """All tiles of the puzzle, in three rows of eight."""
     surface, context = canvas(8 * TILE, 3 * TILE)
     for number, sign in enumerate(SIGNS):
         colour = (RED, GREEN, BLUE, PURPLE, AMBER, TEAL)[number % 6]

@@ -2,7 +2,7 @@
 
 from shapes import AMBER, BLUE, GOLD_LIGHT, PURPLE, RED, glyph, over, round_icon, solid
 
-# Image: glyph and colour. They stand in lines of text, so each is as high as one.
+# Image: glyph and colour. They stand in lines of text, so each is as high as a line.
 LINE = 30
 ATTRIBUTES = {
     "bing": ("heart", "#5fcf62"), "gong": ("sword", "#f0703c"), "fang": ("shield", "#4a9df0"),

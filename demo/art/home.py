@@ -1,11 +1,11 @@
-"""What frames all screens: the icons that they share, the camps' advisers and the grounds behind heroes."""
+"""Pictures that many screens share: icons, the camps' advisers and the grounds behind heroes."""
 
 from draw import GOLD, INK, mix
 from icons import CAMPS, hero
 from scenes import MOODS, landscape
 from shapes import (AMBER, BLUE, GLYPHS, GREEN, PURPLE, RED, TEAL, badge, coin, disc, glyph, over, round_icon, tick)
 
-# The colour of a glyph's round icon, where it is not blue.
+# Glyphs whose round icons are not blue, by colour.
 GROUNDS = {RED: "sword flag heart flame skull gift", GREEN: "map bolt up chat", AMBER: "crown cup chest bag hammer star",
            PURPLE: "book wheel gem eye", TEAL: "person people swap clock"}
 GOLD_COIN, SILVER_COIN = "#f0b929", "#aeb8cc"

@@ -1,4 +1,4 @@
-"""What frames the home screen's carousel, and the poster that stands on it among the heroes."""
+"""The frame of the home screen's carousel, and the poster that stands among its heroes."""
 
 import math
 
@@ -9,7 +9,7 @@ from shapes import RED, banner, coin, over, round_icon
 
 
 def frame(width=640, height=448, rule=440):
-    """Dark at the sides, where buttons stand, and at the foot, which ends in a golden rule."""
+    """The frame: dark at the sides, behind the buttons, and at the foot, which ends in a golden rule."""
     surface, context = canvas(width, height)
     sides = cairo.LinearGradient(0, 0, width, 0)
     for stop, alpha in ((0, 0.7), (0.24, 0), (0.76, 0), (1, 0.7)):

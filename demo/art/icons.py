@@ -1,4 +1,4 @@
-"""Icons of items and skills, and the portraits of heroes, all that the tables name."""
+"""The icons of items and skills, and the portraits of heroes, that the tables name."""
 
 import math
 import random
@@ -15,7 +15,7 @@ FIRST_MONSTER = 9700  # heroes have lower numbers
 WEAPONS = ["hammer", "bow", "staff", "blade", "staff", "blade"]
 ELEMENTS = {"ember": "#f0703c", "thorn": "#62b04e", "frost": "#7cc7f2", "mist": "#a78bd8", "gale": "#d8e27a",
             "tide": "#38a0b0", "slash": "#e0e4ee"}
-# By camp, the places of its women.
+# Heroes who are women, by their places in each camp.
 HEROINES = {9000 + 100 * camp + place for camp, places in enumerate(
     [(2, 4, 6), (1, 3, 5, 7, 8), (2, 4, 7), (1, 3, 5), (1, 4, 5, 7), (1, 3, 5, 7)], 1) for place in places}
 SAME_FACE = {9403: 9102}
@@ -23,14 +23,14 @@ SAME_FACE = {9403: 9102}
 ACTIVITIES = {"Meals": "bowl", "Sign-in": "calendar", "Levels": "up", "Week": "clock", "Top-up": "gem",
               "Gifts": "gift", "Card": "crown", "Spend": "bag"}
 
-# Word of the item's name: how it is drawn. The first that fits.
+# Words in an item's name, and how the item is drawn. The first match counts.
 SHAPES = [("sword cutlass sickle", "blade"), ("hammer", "hammer"), ("bow", "bow"), ("staff lance", "staff"),
           ("jerkin leathers coat cloak robe mail plate", "armour"),
           ("pony ram stag bear heron courser dray", "hoof"), ("stew tea", "cup"), ("token fragment", "token"),
           ("purse", "purse"), ("gold", "coins"), ("chest bundle", "chest"), ("iron", "ingot"), ("silk", "silk"),
           ("pill", "pill"), ("letter", "letter"), ("notes diary", "book"), ("banner", "banner"),
           ("taken", "tick"), ("", "scroll")]
-# The same for its colour, where no camp gives one.
+# The same for the colours of items without a camp.
 MATERIALS = {"bronze": "#b9773f", "gold": "#f0b929", "master": "#b765f0", "stew": "#c9703c", "tea": "#62b04e",
              "notes": "#4f9d5b", "diary": "#b8473a"}
 
@@ -57,7 +57,7 @@ def disc(context, x, y, radius, fill):
 
 
 def draw_item(context, shape, colour):
-    """Within 72 x 72."""
+    """Draws an item in a square of 72 x 72."""
     light, dark = mix(colour, "#ffffff", 0.45), mix(colour, INK, 0.45)
     if shape == "blade":
         polygon(context, light, (56, 8), (64, 16), (30, 50), (22, 42))
@@ -143,7 +143,7 @@ def draw_item(context, shape, colour):
 
 
 def draw_skill(context, name):
-    """A burst for the plain one, rings for a wave, a streak for a bolt."""
+    """Draws a skill's icon: a burst for a plain one, rings for a wave, a streak for a bolt."""
     element = next((key for key in ELEMENTS if name.startswith(key)), None)
     colour = ELEMENTS.get(element, "#f3dc9c")
     if name.endswith("wave"):
@@ -162,7 +162,7 @@ def draw_skill(context, name):
 
 
 def shade_foot(surface):
-    """A cell writes its count or level there."""
+    """Darkens the foot of an icon, where a cell writes its count or level."""
     context, height = cairo.Context(surface), surface.get_height()
     shade = cairo.LinearGradient(0, height * 0.5, 0, height * 0.85)
     for place, alpha in ((0, 0), (1, 0.55)):
@@ -213,7 +213,7 @@ def draw_monster(context, identifier):
 
 
 def draw_person(context, identifier, camp, whole):
-    """Everything about the face follows from the number."""
+    """Draws a hero. The identifier alone decides what the face looks like."""
     chance = random.Random(SAME_FACE.get(identifier, identifier) * 7919)
     skin = chance.choice(["#f2cfae", "#e3b088", "#c68a5e", "#8e5a3a", "#f7dcc4"])
     hair = chance.choice(["#2a1f1a", "#5b3a22", "#a8642c", "#d9b36a", "#c9ccd6", "#7c2f22", "#1e2a3a"])
@@ -290,7 +290,7 @@ def hero(width, height, identifier, whole=False, corner=8):
 
 
 def on_card(figure):
-    """The battle cuts out 250 x 235, of which its card takes 48 to 194 across and 28 to 200 down."""
+    """A picture of 250 x 235. A battle's card shows the part from 48 to 194 across and 28 to 200 down."""
     surface, context = canvas(250, 235)
     context.set_source_surface(figure, 121 - figure.get_width() // 2, 200 - figure.get_height())
     context.paint()

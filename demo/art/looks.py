@@ -63,7 +63,7 @@ def text(colour=WHITE, where=area(), horizontal="CentreAligned", vertical="Centr
 
 
 def look(name, *parts, states=None, areas=None):
-    """The states map names to components, or to the name of a state before them."""
+    """`states` maps names to components, or to the name of an earlier state that looks the same."""
     made = list(parts)
     if name.endswith(("Button", "Checkbox")):
         made.append(settings(EnableSound=True))
@@ -100,7 +100,7 @@ def settings(**values):
 
 
 def placed(*sides):
-    """Where a window lies unless its layout says so: left, top, right and bottom, each as in area()."""
+    """The area of a window whose layout gives none: left, top, right and bottom, each as in area()."""
     pairs = (side if isinstance(side, tuple) else (0, side) for side in sides)
     return setting("UnifiedAreaRect", "{%s}" % ",".join("{%g,%g}" % pair for pair in pairs))
 
@@ -134,7 +134,7 @@ def showing(*components):
 
 
 def written(name, font, colour, horizontal="LeftAligned", vertical="VertCentred"):
-    """A text on nothing, with a dark edge that keeps it readable on pictures."""
+    """A text without a ground. A dark edge keeps it readable on pictures."""
     return look(name, DECORATION, BARE, WHOLE,
                 settings(Font=font, TextColours=colour, HorzFormatting=horizontal, VertFormatting=vertical,
                          BorderEnable=True, BorderColour="FF0A0E18"),
@@ -161,7 +161,7 @@ def round_button(name, picture, *defaults):
 
 
 def tab(name, frames, *defaults, icon=(), caption=inset(6, 2)):
-    """The frames are those at rest and when chosen."""
+    """`frames` are those of the tab at rest and of the chosen tab."""
     normal, chosen = ((frame(each),) if each else () for each in frames)
     return look(name, *defaults, definition("NormalTextColour", PALE),
                 *(definition(state + "TextColour", WHITE) for state in ("Hover", "Pushed", "Selected")),
@@ -238,7 +238,7 @@ TEXTS = {
     "Message": (BODY, WHITE, "WordWrapCentred"),
 }
 
-# What only holds other windows. Name: what it draws, and its defaults.
+# Windows that hold other windows. Name: what they draw, and their defaults.
 GROUNDS = {
     "Screen": ((), WHOLE),
     "Page": ((image("Shade"),), definition("KeepsTop"), placed(0, TOP_BAR, (1, 0), (1, -BOTTOM_BAR))),
@@ -306,7 +306,7 @@ LOOKS = [
     typed("Field", setting("Font", BODY), caret_width=0),
     look("List", *BARS, placed(16, 72, (1, -16), (1, -8)), states=NOTHING, areas={"ViewableArea": area()}),
     look("Invisible", states={"Normal": (), "Enabled": ()}),
-    # Most texts are short: only the one that scrolls has bars, which are eight windows more.
+    # Most texts are short, so only the one that scrolls has bars, which take eight more windows.
     look("StaticText", states=STATIC,
          areas={"NoFrameTextRenderArea": area(), "WithFrameTextRenderArea": inset(10)}),
     look("ScrolledText", *BARS, states=STATIC,
@@ -486,7 +486,7 @@ def fit_battle_font(path):
 
 
 def write_fonts(art):
-    """Answers their names. Their files are read by themselves, not through the packages."""
+    """Writes the fonts, and returns their names. The game reads their files directly, not from packages."""
     (art.root / "fonts").mkdir()
     for name, source in FONT_FILES.items():
         shutil.copyfile(SYSTEM_FONTS / source, art.root / "fonts" / name)

@@ -89,7 +89,7 @@ def cut(surface, left, top, width, height):
 
 
 def bank(surface):
-    """The ground around the pond once more, to lie over the square edges of the water."""
+    """The ground around the pond once more. It covers the square edges of the water."""
     part, context = cut(surface, *POND)
     context.translate(-POND[0], -POND[1])
     context.set_operator(cairo.OPERATOR_DEST_OUT)
@@ -100,7 +100,7 @@ def bank(surface):
     return part
 
 
-# --- What stands on it
+# --- The objects on the ground
 
 def shadow(context, x, y, width):
     context.save()
@@ -212,7 +212,7 @@ PICTURES = {"trunk": trunk(), "crown0": crown("#4f8a34", 1), "crown1": crown("#6
 
 
 def tag(kind, content="", **values):
-    """Names that Python keeps for itself end with an underline."""
+    """An XML element. Attributes whose names are reserved in Python end with an underscore."""
     attributes = "".join(f' {name.rstrip("_")}="{value}"' for name, value in values.items())
     return f"<{kind}{attributes}>{content}</{kind}>" if content else f"<{kind}{attributes}/>"
 
@@ -240,7 +240,7 @@ def objects():
 
 
 def put(kind, name, layer, foot, width, height):
-    """An object of some size whose foot has its middle there."""
+    """An object of this size on the map. The middle of its foot lies at x, y."""
     x, y, foot_height = foot
     return tag(kind, name=name, layer=layer, x=x - width // 2, y=y - foot_height, width=width, height=height)
 

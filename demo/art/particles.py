@@ -1,4 +1,4 @@
-"""The demo's particle systems. What a description does not say is as the engine has it."""
+"""The demo's particle systems. Values that a description lacks are the engine's defaults."""
 
 import cairo
 
@@ -73,7 +73,7 @@ SYSTEMS = {
 
 
 def build(art):
-    """Descriptions are lines of text in 16-bit units."""
+    """Descriptions are lines of text, with two bytes for each character."""
     folder = art.folder("effect")
     for name in ("psl", "texture"):
         (folder / "particle" / name).mkdir(parents=True, exist_ok=True)

@@ -10,7 +10,7 @@ from draw import GOLD_LIGHT, canvas, label, mix, rgb
 
 # For each pair of camps: sky above and at the horizon, the nearest ridge.
 MOODS = [("#16233f", "#d98d57", "#0c1526"), ("#0f2d33", "#9fc7a0", "#081a1c"), ("#24183f", "#c76f8e", "#120b22")]
-# Beside the game, its bars go on into the dark. Width, height, and the colours from the top or the left.
+# The margins beside the game continue its bars. Width, height, and the colours from the top or the left.
 MARGINS = {"top": (640, 160, "#070b16", "#1c2747"), "bottom": (640, 160, "#0d1324", "#04060c"),
            "left": (160, 960, "#04060c", "#0c1526"), "right": (160, 960, "#0c1526", "#04060c")}
 
@@ -74,7 +74,7 @@ def landscape(width, height, mood=0, with_castle=True, with_moon=True):
 
 
 def behind_pages(mood):
-    """With nothing bright in it, since texts stand on it."""
+    """The background of pages. It has nothing bright, since texts stand on it."""
     surface = landscape(640, 960, mood, with_castle=False, with_moon=False)
     context = cairo.Context(surface)
     context.set_source_rgba(*rgb("#0b1122", 0.55))
@@ -87,7 +87,7 @@ def title(surface, y):
 
 
 def margin(width, height, start, end):
-    """What stands beside the game on screens of another shape."""
+    """A margin beside the game, for screens of another shape."""
     surface, context = canvas(width, height)
     gradient = cairo.LinearGradient(0, 0, *((width, 0) if width < height else (0, height)))
     gradient.add_color_stop_rgba(0, *rgb(start))

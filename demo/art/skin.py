@@ -11,7 +11,7 @@ EMBLEMS = ["hammer", "bow", "staff", "cup", "hoof", "purse"]  # of the camps
 
 
 def add_component(atlas):
-    """What the window system itself asks for by name."""
+    """Pictures that the window system itself loads by name."""
     atlas.add("Mouse", arrow(24, GOLD_LIGHT, 0))
     atlas.add_plain("UnderLine", solid("#ffffff", size=4))
     atlas.add_plain("TextBrush", solid(GOLD, 0.25))
@@ -54,7 +54,7 @@ def add_skin(atlas):
     atlas.add_plain("Shade", solid("#0b1122", 0.16))
     atlas.add_plain("Veil", solid("#03050b", 0.72))
     atlas.add("Mark", disc(24, "#ff7a63", "#d6271a", "#ffffff"))
-    # White stays readable on all of them.
+    # A white caption stays readable on all these colours.
     for name, top, bottom, edge in (("ButtonNormal", "#a35c10", "#6e3a08", GOLD_LIGHT),
                                     ("ButtonPushed", "#6e3a08", "#542c06", GOLD),
                                     ("SecondaryNormal", "#3a5590", "#22335e", "#93a9d8"),

@@ -19,7 +19,7 @@ def pitch_of(step, base):
 
 
 def pluck(pitch, seconds=2.0, seed=1):
-    """A string: noise that goes round and round, and loses its edges. It is read at the speed that tunes it."""
+    """A plucked string: noise that repeats, and gets smoother each time. The reading speed sets its pitch."""
     chance, sound = random.Random(seed), silence(seconds)
     length = round(RATE / pitch)
     string = [chance.uniform(-1, 1) for _ in range(length)]

@@ -10,7 +10,7 @@ from icons import polygon
 from shapes import AMBER, BLUE, GREEN, PURPLE, RED, banner, glow, glyph, round_icon, star
 
 STRIP = 608, 160  # a battle's row
-PITCH = 158       # it overlaps the one above
+PITCH = 158       # each row overlaps the one above
 BATTLES = 9
 # Where the road crosses each row, from the top: 100 to the right of the place that the tables give it.
 ROAD = [140, 290, 430, 350, 210, 120, 260, 400, 480]
@@ -27,7 +27,7 @@ def pave(context):
         context.set_line_width(width)
         context.set_source_rgba(*rgb(colour))
         context.stroke_preserve()
-    context.set_line_width(110)  # what the trees keep clear of
+    context.set_line_width(110)  # trees stay outside this width
 
 
 def add_road(context):
@@ -91,7 +91,7 @@ def add_fire(context, x, y):
 
 
 def approach():
-    """What lies below the first battle while the rows are few: the camp, and the road from it.
+    """The ground below the first battle, seen while there are few rows: the camp, and the road from it.
 
     The third row ends at 480, so nothing but the road and whole trees lies across that line."""
     trees, fire = "#26391f", (270, 552)

@@ -53,9 +53,10 @@ constexpr int HeroesOfCamp = 8;
 constexpr int FirstBundle = 3801;
 constexpr size_t MastersHeroes = 300;
 constexpr size_t MastersStacks = 500;
-constexpr size_t MostGifts = 100 * MastersStacks;  // should they all fall onto the same stacks
+// Ends the loop in addHoard() even when all gifts land on the same stacks.
+constexpr size_t MostGifts = 100 * MastersStacks;
 
-// The ids of a camp's things have it in the hundreds.
+// The hundreds digit of an id is the camp.
 int heroOf(int camp, int place) {
     return 9000 + 100 * camp + place % HeroesOfCamp + 1;
 }
@@ -76,7 +77,7 @@ void join(Player& player, int heroId) {
     player.role.troops.push_back(place);
 }
 
-// --- What they begin with
+// --- The goods of new roles
 
 int16_t giveEquipment(Player& player, int id) {
     const int key = giveItem(player, id).itemKey;
@@ -85,7 +86,7 @@ int16_t giveEquipment(Player& player, int id) {
     return static_cast<int16_t>(key);
 }
 
-// As many heroes as the level allows, each with equipment and a book.
+// Fills the troop with as many heroes as the level allows, each with equipment and a book.
 void fillTroop(Player& player, int firstHero) {
     RoleDetail& role = player.role;
     const int places = attr::GetclevelconfigTableInstance().getRecorder(role.level).canzhan;
@@ -100,8 +101,8 @@ void fillTroop(Player& player, int firstHero) {
     }
 }
 
-// Every hero of the camp once more and two of each other camp; and of the camp's items and those of
-// none, enough to use, recast, summon and compose.
+// Adds a hero of each kind of the own camp, two heroes of each other camp, and items to use,
+// recast, summon and compose: those of the own camp and those of no camp.
 void addSpares(Player& player) {
     const int own = player.role.camp;
     for (int camp = 1; camp <= camps::Count; ++camp)

@@ -1,11 +1,11 @@
-// Who lives in the world, and what each begins with.
+// The accounts of the world, and what each role begins with.
 //
-// A new account has no role; the one that it creates is at level 1 and sees the guide. "veteran"
-// has one for which every feature is open, with enough to try each; "captain" has three of that
-// kind; "novice" has come as far at level 1, and can lose; "master" is a game master with 300
-// heroes and 500 stacks of items, in the ninth chapter of the campaign. Whoever gives no
-// account is a guest. Rivals are made up, of every camp and of many levels, so that no play mode
-// lacks opponents, helpers or friends.
+// A new account has no role; the role that it creates starts at level 1 and sees the guide.
+// "veteran" has a role with every feature open and enough goods to try each; "captain" has three
+// such roles. "novice" has a role that is as far in the campaign, but has level 1 and so can lose.
+// "master" is a game master with 300 heroes and 500 stacks of items, in the ninth chapter of the
+// campaign. All guests share the account "guest". Rivals are made up, in every camp and at many
+// levels, so that each play mode has opponents, helpers and friends.
 #pragma once
 
 #include <string>
@@ -18,7 +18,7 @@ namespace server {
 constexpr const char* GuestAccount = "guest";
 
 std::vector<Player*> rolesOf(World& world, const std::string& account);
-// Null when the name is taken or none, or there is no such hero to begin with.
+// Null when the name is empty or taken, or when the hero does not exist.
 Player* createRole(World& world, const std::string& account, const std::wstring& name, int heroId);
 void createRivals(World& world);
 

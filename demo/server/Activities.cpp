@@ -14,14 +14,15 @@ namespace {
 
 using task::ActivityKinds;
 
-constexpr int64_t MealTimes[] = {11 * World::Hour, 19 * World::Hour};  // each lasts until the next
+// When the two meals begin. The first is served until the second begins, the second until midnight.
+constexpr int64_t MealTimes[] = {11 * World::Hour, 19 * World::Hour};
 constexpr int MealStamina = 30;
 constexpr int SignInDays = 7;
 constexpr int LevelsApart = 10;
 constexpr int64_t Round = 3 * World::Day;
 
 struct Marks {
-    int64_t before = 0;  // gold from earlier rounds
+    int64_t before = 0;  // gold that earlier rounds have counted
     std::vector<int32_t> claimed;
 };
 
@@ -29,8 +30,8 @@ struct ActivityState {
     bool hasEaten[2] = {};
     uint8_t signInDay = 1;
     bool hasSignedIn = false;
-    int32_t giftLevel = 0;     // of the last gift taken
-    int32_t toldCardDays = 0;  // as the game knows them
+    int32_t giftLevel = 0;     // the level of the last gift taken
+    int32_t toldCardDays = 0;  // days of the month card, as the game knows them
     Marks toppedUp;
     Marks spent;
 };
@@ -39,7 +40,7 @@ ActivityState& stateOf(Player& player) {
     return player.state<ActivityState>();
 }
 
-// --- How things stand
+// --- The state of the activities
 
 // The flag of the meal that is served now; null before the first.
 bool* servedMeal(Player& player) {
@@ -94,7 +95,8 @@ task::ActivityInfo infoOf(Player& player, int id) {
     return {static_cast<uint8_t>(id), payload};
 }
 
-// Only the whole role tells of a card.
+// When the days of the month card have changed, the whole role is sent first, since no smaller
+// message contains them.
 void sendList(Player& player, uint8_t openId) {
     if (stateOf(player).toldCardDays != player.role.monthCardDays) sendRole(player);
     refreshActivityNews(player);
@@ -123,7 +125,8 @@ void refreshActivity(Player& player, int id) {
     player.send(message);
 }
 
-// The client takes the news of a claim off its list, also when more is waiting.
+// After a claim the client clears its mark, even if more can be claimed, so the marks are sent
+// again.
 void tellClaimed(Player& player, int id) {
     refreshActivity(player, id);
     refreshActivityNews(player);
@@ -199,7 +202,7 @@ void beginDay(Player& player) {
     state.hasEaten[0] = state.hasEaten[1] = false;
     state.signInDay = state.hasSignedIn ? state.signInDay % SignInDays + 1 : 1;
     state.hasSignedIn = false;
-    if (state.toldCardDays > 0) --state.toldCardDays;  // the game counts as well
+    if (state.toldCardDays > 0) --state.toldCardDays;  // the game counts the days down too
     if (player.world.now() % Round == 0) {
         state.toppedUp = {player.role.chargeSum, {}};
         state.spent = {goldSpent(player), {}};

@@ -4,7 +4,8 @@
 
 namespace server {
 
-// Marks the activities that have something to claim. Rules that bring one nearer call it.
+// Marks the activities that have something to claim. Call this after a change that can make a
+// reward available.
 void refreshActivityNews(Player& player);
 
 // Opens the activities at the month card.

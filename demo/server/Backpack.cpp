@@ -1,4 +1,4 @@
-// Using what lies in the backpack. Items of a play mode get their use from its rules.
+// Using items from the backpack. The rules of a play mode define what its own items do.
 #include "demo/server/Goods.h"
 
 namespace server {
@@ -19,7 +19,7 @@ constexpr struct {
     int itemId;
     int experience;
 } Books[] = {{3101, 500}, {3102, 2500}};
-constexpr int ReadersLevel = 15;  // by then all that is new has been told
+constexpr int ReadersLevel = 15;  // by then the game has introduced all its features
 
 void useItem(Player& player, const item::CUseItem& request) {
     require(request.bag == BagTypes::Items && request.itemNum >= 1);

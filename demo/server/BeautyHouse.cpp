@@ -12,9 +12,11 @@ namespace server {
 namespace {
 
 constexpr int64_t Pause = 5 * World::Minute;
-constexpr int BarStep = 30, LongestBar = 120;    // each full bar is followed by a longer one
-constexpr int LeastFavour = 6, MostFavour = 14;  // from one rest
-constexpr int Invitation = 3263;                 // an item; no button leads into the house
+// A full bar is followed by one that is longer by BarStep, up to LongestBar.
+constexpr int BarStep = 30, LongestBar = 120;
+// The favour gained by one visit. It doubles on the companion's day of the week.
+constexpr int LeastFavour = 6, MostFavour = 14;
+constexpr int Invitation = 3263;  // an item that opens the house, since no button does
 constexpr int NobodyToVisit = 629;
 constexpr int SilkForFullBar = 5;
 constexpr int GoldForSharing = 20;  // once for each costume
@@ -30,7 +32,7 @@ const task::cmeirenconfig& beautyRecord(int id) {
     return recordOf(task::GetcmeirenconfigTableInstance(), id);
 }
 
-// A companion is won with her hero.
+// A companion joins as soon as the role has had her hero.
 std::map<int, hero::BeautyState>& wonBeauties(Player& player) {
     auto& beauties = player.state<HouseState>().beauties;
     const std::set<int>& known = player.state<KnownHeroes>().ids;
@@ -46,7 +48,7 @@ void enterHouse(Player& player, const hero::CEnterBeautyHouse&) {
     player.send(reply);
 }
 
-// Answers the new favour, or the length of the next bar, negated.
+// Returns the new favour. When that fills the bar, returns the length of the next bar, negated.
 int8_t raiseFavour(hero::BeautyState& beauty, int gain) {
     beauty.favour += gain;
     if (beauty.favour < beauty.maxFavour) return static_cast<int8_t>(beauty.favour);
@@ -55,7 +57,7 @@ int8_t raiseFavour(hero::BeautyState& beauty, int gain) {
     return static_cast<int8_t>(-beauty.maxFavour);
 }
 
-// Her friends gain a point as well.
+// Visits a companion. Her friends gain a point of favour too.
 void rest(Player& player, const hero::CSleepWithBeauty& request) {
     auto& beauties = wonBeauties(player);
     hero::SSendBeautyStatus& status = player.state<HouseState>().status;

@@ -1,5 +1,6 @@
-// The blood battle: a day's chain of ever harder battles, with a boost after each victory and a few
-// new lives. Stars times difficulty are points, which earn awards and are never spent.
+// The blood battle: each day a chain of ever harder battles, with a boost after each victory and a
+// few revivals. A victory earns its stars times its difficulty in points. Awards require a number
+// of points, but do not spend them.
 #include "demo/server/BloodBattle.h"
 
 #include <algorithm>
@@ -24,7 +25,7 @@ constexpr int FirstStrength = 20;
 constexpr int StrengthPerVictory = 30;
 constexpr int StrengthPerDifficulty = 50;
 
-// What each kind does, from 1.
+// The effect of each kind of boost. Requests number the kinds from 1.
 constexpr struct {
     float BloodBaseInfo::*bonus;
     double Stats::*stat;
@@ -38,10 +39,10 @@ struct Chain {
     enum Step { Choosing, Boosting, Fallen };
 
     Step step = Choosing;
-    BloodBaseInfo info;  // counter2: the victories
+    BloodBaseInfo info;  // counter2 is the number of victories
     int revivals = 0;
     int difficulty = 0;  // of the last victory
-    int points = 0;      // for it
+    int points = 0;      // of the last victory
 };
 
 struct Record {
@@ -126,7 +127,7 @@ void takeBoost(Player& player, const CAddBloodEffect& request) {
     sendPage(player);
 }
 
-// The first new life of a day is free.
+// The first revival of a day is free.
 void revive(Player& player, const CReliveBloodFight&) {
     Chain& chain = player.state<Chain>();
     const auto& prices = recordOf(task::GetchuifuconfigTableInstance(), LifePrices).price;
@@ -207,7 +208,7 @@ void sendRanking(Player& player, const CGetBloodRankList&) {
     player.send(reply);
 }
 
-// The table has the prizes only in words.
+// The table describes the prizes only in words, so the amounts are read from the text.
 void payForRank(Player& player) {
     const std::vector<Player*> players = ranking(player.world);
     const auto found = std::find(players.begin(), players.end(), &player);

@@ -4,6 +4,6 @@ namespace server {
 
 class Player;
 
-int bestBloodBattleOf(Player& player);  // the most battles that it has won in one day
+int bestBloodBattleOf(Player& player);  // the most victories in one day
 
 }  // namespace server

@@ -11,14 +11,15 @@
 namespace server {
 namespace {
 
-// Takes one of RaisedStats.
+// A bonus to a single stat, which is one of RaisedStats.
 Stats only(int stat, double percent) {
     const auto at = [&](int number) { return stat == number ? percent : 0; };
     return {at(RaisedStats::Army), at(RaisedStats::Attack), at(RaisedStats::Defence),
             at(RaisedStats::Wisdom), 0};
 }
 
-// What a bond can ask for: the troop's heroes under all their names, and what the place has.
+// All ids that a bond can require: the heroes of the troop and the vice heroes of this place, each
+// with its linked ids, and the place's equipment and skills.
 std::set<int> companyOf(Player& player, const Troop& place) {
     std::set<int> heroes;
     std::list<int32_t> keys = place.viceHeroKeys;
@@ -42,14 +43,14 @@ std::set<int> companyOf(Player& player, const Troop& place) {
     return company;
 }
 
-// A hero of another camp lacks some of its bonds: the plainer it is, the more.
+// A hero of another camp lacks some of its bonds. The lower its colour, the more it lacks.
 bool isOpenToStranger(int bond, int color) {
     constexpr int ClosedByColor[] = {0, 3, 3, 2, 1};
     if (color < 1 || color > 4) return true;
     return bond >= ClosedByColor[color] && !(color == 1 && bond == 5);
 }
 
-// Written "stat@percent@id", and perhaps "@id" once more.
+// A bond is written "stat@percent@id", or "stat@percent@id@id" when it requires two.
 Stats bondBonus(const std::wstring& bond, const std::set<int>& company) {
     std::vector<int> numbers;
     for (const std::wstring& part : StringCover::splitString(bond, L"@"))

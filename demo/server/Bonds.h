@@ -1,4 +1,5 @@
-// What the company that a hero keeps, and the skills that it never has to use, add to its stats.
+// The bonuses that a hero gets from its bonds with other heroes and with things, and from its
+// passive skills.
 #pragma once
 
 #include "demo/server/Stats.h"

@@ -1,5 +1,6 @@
-// The camp war. It begins soon after somebody comes to look. In each of its five rounds the camps
-// meet in pairs, and their fighters by strength: the rivals always, a player who has joined.
+// The camp war. It begins soon after a player opens its page. In each of its five rounds the camps
+// fight in pairs, and their fighters meet in the order of their strength. Rivals always take part,
+// players once they have joined.
 #include "protocols/CampWar.h"
 
 #include <algorithm>
@@ -36,7 +37,7 @@ constexpr int PrizeLetter = 615;
 constexpr int PrizeMessage = 760;
 constexpr int TooLateMessage = 761;
 
-// By type; the records count from 1.
+// Buff types count from 0, their table records from 1.
 constexpr struct {
     double CCampwarBuffInfo::*share;
     double Stats::*stat;
@@ -46,7 +47,7 @@ constexpr struct {
              {&CCampwarBuffInfo::jilue, &Stats::wisdom}};
 constexpr int BuffCount = std::size(Buffs);
 
-// What a player has in the current or the last war.
+// The state of a player in the current or the last war.
 struct Soldier {
     bool joined = false;
     int cheers = 0;
@@ -58,7 +59,7 @@ struct Soldier {
     std::bitset<BuffCount> buffsBought;  // in this round
 };
 
-// And what outlasts wars.
+// The state of a player that is kept from war to war.
 struct Purse {
     int points = 0;
     int prize = 0;  // gold
@@ -73,7 +74,7 @@ struct CampInRound {
 
 struct War {
     int round = 0;         // 0 between wars
-    int64_t phaseEnd = 0;  // of the round, or of the pause
+    int64_t phaseEnd = 0;  // when the round, or the pause between wars, ends
     bool isCalled = false;
     bool hasBeenFought = false;
     std::map<int, CampInRound> camps;
@@ -96,7 +97,8 @@ int enemyOf(int camp, int round) {
     return 0;
 }
 
-// The fighters of a camp, or of all for 0; the greatest first, among equals the higher level.
+// The fighters of a camp, or of all camps for 0, sorted by the measure and then by level, highest
+// first.
 std::vector<Player*> fightersBy(int (*measure)(Player&), World& world, int camp = 0) {
     std::vector<Player*> fighters;
     for (Player& player : world.players())
@@ -147,7 +149,7 @@ SGetCampWarRank rankings(World& world) {
     return lists;
 }
 
-// --- What the client is told
+// --- Messages to the client
 
 std::list<RRoleInfo> namesOf(World& world, int camp) {
     std::list<RRoleInfo> names;
@@ -196,7 +198,7 @@ void sendFights(Player& player) {
     player.send(message);
 }
 
-// The client begins its log anew with it.
+// The client clears its fight log when it gets this message.
 void sendRound(Player& player) {
     const Soldier& soldier = player.state<Soldier>();
     const int round = player.world.state<War>().round;
@@ -245,7 +247,7 @@ Side troopOf(Player& player) {
     return side;
 }
 
-// Without an opponent it is a bye.
+// Records a fight for a player. Without an opponent it is a bye.
 void book(Player& player, const Player* opponent, bool won) {
     Soldier& soldier = player.state<Soldier>();
     CampWarMessage fight{FightResults::Bye, player.role.roleName, {}, 0, rates().blankscore1};
@@ -299,7 +301,8 @@ void buyCheer(Player& player) {
     player.state<Purse>().points += rates().guwuaward;
 }
 
-// Each round, a rival may give its camp a buff, and a player who wants it joins and cheers once.
+// Prepares a fighter for a round. A rival may buy a buff for its camp. A player who has chosen
+// automatic fights joins, and cheers once if the gold suffices.
 void prepare(Player& player) {
     constexpr int RivalsChance = 25;
     Soldier& soldier = player.state<Soldier>();
@@ -315,7 +318,7 @@ void prepare(Player& player) {
     if (soldier.cheers < MostCheers && canPayCheer(player)) buyCheer(player);
 }
 
-// The prize waits to be claimed.
+// Adds the prize to those that the fighter can claim.
 void award(Player& fighter, int rankOfCamp) {
     const int gold = GoldPerPlace * (camps::Count + 1 - rankOfCamp);
     fighter.state<Purse>().prize += gold;
@@ -347,7 +350,8 @@ void beginRound(World& world, int round) {
     world.after(RoundTime, [&world, round] { beginRound(world, round + 1); });
 }
 
-// The first who looks finds that the rivals have had a war among themselves.
+// Schedules the next war. The first call also lets the rivals fight a war at once, so that there
+// are results to show.
 void callToWar(World& world) {
     War& war = world.state<War>();
     if (!std::exchange(war.hasBeenFought, true)) {
@@ -379,7 +383,7 @@ bool isInPreparation(Player& player) {
     return player.world.state<War>().isInPreparation(player.world.now());
 }
 
-// Who comes too late for this round's fights is there for the next.
+// A player who joins after the fights of this round takes part from the next round on.
 void join(Player& player, const CStartCampWarFight&) {
     requireFeature(player, Feature::CampWar);
     require(player.world.state<War>().round > 0);
@@ -397,7 +401,7 @@ void cheer(Player& player, const CAddCampWarBuff&) {
     SAddCampWarBuff reply;
     reply.cheerCount = player.state<Soldier>().cheers;
     player.send(reply);
-    sendFights(player);  // for its points
+    sendFights(player);  // it contains the new points
 }
 
 void buyBuff(Player& player, const CAddAllCampWarBuff& request) {
@@ -470,7 +474,7 @@ void buyItem(Player& player, const CBuyCampWarItem& request) {
     showGains(player, {giveItem(player, offer.jiangliid, offer.jianglinum)});
 }
 
-// Not during a war.
+// Fails during a war.
 void changeCamp(Player& player, const CChangeCamp& request) {
     SChangeCamp reply;
     reply.result = camps::IsCamp(request.camp) && request.camp != player.role.camp &&

@@ -17,8 +17,8 @@ namespace {
 
 constexpr int ChaptersWon[] = {0, 3, 8, 3};  // by Player::Kind
 constexpr uint8_t AllStars = 3;
-constexpr int BossLead = 4;     // levels
-constexpr int MostEnemies = 5;  // of a wave
+constexpr int BossLead = 4;     // levels that all enemies gain in a boss's battle
+constexpr int MostEnemies = 5;  // in each wave
 constexpr int SkipSeconds = 2;
 constexpr int StaminaForAllStars = 20;
 constexpr int StaminaMessage = 710;
@@ -29,7 +29,7 @@ struct CampaignState {
     int16_t resets = 0;
 };
 
-// A battle's id is that of its stage with one more digit.
+// A battle's id is the id of its stage with the battle's number as a last digit.
 int battleOf(int stageId, int number) {
     return stageId * 10 + number;
 }
@@ -54,7 +54,7 @@ const game::cvipconfig& privilegesOf(const Player& player) {
     return recordOf(game::GetcvipconfigTableInstance(), player.role.vipLevel);
 }
 
-// --- How far a player has come
+// --- The player's progress
 
 stage::StageInfo stageAt(int id, bool isWon) {
     const int battles = isWon ? chapterRecord(id).guankanum : 1;
@@ -67,7 +67,7 @@ stage::StageInfo stageAt(int id, bool isWon) {
     return stage;
 }
 
-// The story that is told next is that of the first battle not won.
+// The next story to tell belongs to the first battle that is not won yet.
 void openStages(Player& player) {
     auto& stages = player.state<CampaignState>().stages;
     const int first = player.role.camp * 100 + 1;
@@ -77,7 +77,7 @@ void openStages(Player& player) {
     player.role.juqingRecord = battleOf(open, 1);
 }
 
-// These refuse what the player has not reached.
+// ownStage and ownBattle refuse the request when the player has not got that far.
 stage::StageInfo& ownStage(Player& player, int id) {
     auto& stages = player.state<CampaignState>().stages;
     const auto found = stages.find(id);
@@ -148,8 +148,8 @@ void openNextStage(Player& player, int id) {
         sendStage(player, player.state<CampaignState>().stages[id] = stageAt(id, false));
 }
 
-// The first one opens the next battle, or else clears the stage. What is opened is told last, for
-// the game to let it blink.
+// The first victory opens the next battle, or clears the stage after its last one. The newly opened
+// battle is sent last, so that the game lets it blink.
 void recordVictory(Player& player, stage::StageBattle& battle, int stars) {
     stage::StageInfo& stage = ownStage(player, stageOf(battle.battleId));
     const auto next = static_cast<int16_t>(battle.battleId + 1);
@@ -170,8 +170,8 @@ void recordVictory(Player& player, stage::StageBattle& battle, int stars) {
 
 // --- Battles
 
-// The enemies grow by half a level with each battle of a chapter, and in number as a troop does.
-// The boss is a leap ahead.
+// The enemies gain half a level with each battle of a chapter, and several levels in a boss's
+// battle. A wave has as many as a troop of their level, but at most MostEnemies.
 std::vector<Side> enemiesOf(const task::cguankaconfig& battle) {
     const int level = chapterRecord(stageOf(battle.id)).levlimit + numberInStage(battle.id) / 2 +
                       (battle.type == StageBattleTypes::Boss ? BossLead : 0);
@@ -180,14 +180,15 @@ std::vector<Side> enemiesOf(const task::cguankaconfig& battle) {
     return npcWaves(battle.battleID, level, waves, std::min(size, MostEnemies));
 }
 
-// Against a boss, a hired sword waits in reserve.
+// Against a boss, a hired sword joins as a reserve.
 Side alliesOf(Player& player, const task::cguankaconfig& battle) {
     Side side = sideWithHelper(player);
     if (battle.type == StageBattleTypes::Boss) side.reserves.push_back(reserveOf(player));
     return side;
 }
 
-// The second of two drops is the rarer one. The id is 0 for none.
+// Pays the rewards and returns the item that was dropped; its id is 0 when there is none. Of two
+// possible drops, the second is the rarer.
 item::ShowItemData payVictory(Player& player, const task::cguankaconfig& battle) {
     constexpr int RareChance = 30;
     give(player, Currency::Silver, battle.moneyreward);
@@ -198,7 +199,7 @@ item::ShowItemData payVictory(Player& player, const task::cguankaconfig& battle)
                             : item::ShowItemData();
 }
 
-// A defeat costs the stamina, but none of the day's fights.
+// A defeat costs stamina, but does not use up one of the day's fights.
 void fightBattle(Player& player, const stage::CFightStageBattle& request) {
     stage::StageBattle& battle = ownBattle(player, request.battleId);
     const task::cguankaconfig& record = battleRecord(battle.battleId);

@@ -27,7 +27,7 @@ Channel& channelOf(Player& player) {
     return player.world.state<Channel>();
 }
 
-// The request says how many lines it wants.
+// `extra` is the number of past lines that the client wants.
 void enterChat(Player& player, const msg::CEnterChat& request) {
     Channel& channel = channelOf(player);
     channel.listeners.insert(&player);

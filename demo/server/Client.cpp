@@ -58,7 +58,8 @@ void Client::answer(const aio::Protocol& request) {
     run(world_.rules.answered, *player_);
 }
 
-// Whoever starts the game a second time as a guest is somebody else, and gets a captain of his own.
+// All guests share one account. Each new guest is offered only the roles that nobody is playing,
+// and otherwise creates a new one.
 void Client::sendRoles() const {
     SRoleList list;
     for (const Player* player : rolesOf(world_, account_))

@@ -12,9 +12,10 @@ struct CEnterWorld;
 
 namespace server {
 
-// An account that has logged in, by whatever way its messages travel. It chooses or creates a role
-// and enters the world with it. The role stays online until this is destroyed, or until another
-// client enters with the same role, which ends this one's connection.
+// A logged-in account, independent of how its messages are transported. It chooses or creates a
+// role and enters the world with it. The role stays online until this client leaves, enters with
+// another role or is destroyed, or until another client enters with the same role; that also ends
+// this client's connection.
 class Client {
 public:
     using Send = std::function<void(const aio::Protocol&)>;
@@ -27,7 +28,7 @@ public:
 
     void receive(const aio::Protocol& request);
     void send(const aio::Protocol& message) const { send_(message); }
-    void leave();                               // the world; its role is offline then
+    void leave();                               // leaves the world, so that the role is offline
     Player* player() const { return player_; }  // null outside the world
 
 private:
@@ -43,7 +44,7 @@ private:
     Player* player_ = nullptr;
 };
 
-// Tells its client all about the role, which then enters the world anew.
+// Sends the whole role to its client, and then all that follows when a role enters the world.
 void sendRole(Player& player);
 
 }  // namespace server

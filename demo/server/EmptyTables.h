@@ -2,7 +2,7 @@
 
 namespace server {
 
-// Says in the log which of the game's tables have no records, as in a pack of somebody else's.
+// Logs which tables have no records. Resources other than the demo's may lack some.
 void reportEmptyTables();
 
 }  // namespace server

@@ -17,11 +17,11 @@ constexpr int OneClickLevel = 14;
 constexpr int RecastExperience = 20;
 constexpr int HighestRecast = 10;
 constexpr int SilverForNewPiece = 500;  // times its cost factor
-constexpr size_t SkillsOfHero = 2;      // beside its own
+constexpr size_t SkillsOfHero = 2;      // besides the hero's own skill
 constexpr size_t MostMaterials = 6;
 constexpr int HighestSkillLevel = 99;
 
-// --- Wearing. Whoever had the thing gets what it replaces.
+// --- Wearing. When another hero wears the thing, the two heroes swap.
 
 Troop& placeOf(Player& player, size_t place) {
     require(place >= 1 && place <= player.role.troops.size());
@@ -41,7 +41,7 @@ void wear(Player& player, const hero::CSwitchEquip& request) {
     refreshTroops(player);
 }
 
-// A slot beyond the hero's skills is the next free one.
+// A slot number beyond the skills that the hero carries stands for the next free slot.
 void carry(Player& player, const hero::CSwitchSkill& request) {
     std::list<int32_t>& skills = placeOf(player, request.place).skillKeys;
     const int key = ownItem(player, BagTypes::Skills, request.itemKey).itemKey;
@@ -96,7 +96,7 @@ void enhance(Player& player, const item::CRefineEquip& request) {
     player.send(reply);
 }
 
-// With half of what enhancing it has cost.
+// The selling price. It includes half of the cost of enhancing.
 int64_t priceOf(const Item& piece) {
     int64_t spent = 0;
     const int reached = equipDataOf(piece).level;
@@ -165,7 +165,7 @@ void recastWithIron(Player& player, const item::CRenewEquipByXuanTie& request) {
 
 // --- Training skills
 
-// Takes them, and answers all the experience that they had.
+// Takes these skills from the bag, and returns the sum of their experience.
 int64_t takeMaterials(Player& player, const std::list<int32_t>& keys) {
     requireFeature(player, Feature::SkillTraining);
     require(!keys.empty() && keys.size() <= MostMaterials);

@@ -14,25 +14,26 @@ namespace {
 namespace tables = dravel::gsp::explore;
 namespace explore = play::explore;
 
-constexpr int LuckyMode = 0;    // gold makes a boss likelier
-constexpr int AttackBoost = 2;  // the record of what inspires
+constexpr int LuckyMode = 0;    // costs gold, and makes a boss likelier
+constexpr int AttackBoost = 2;  // the record with the boost of an inspiration
 constexpr int Monsters = 3;
 constexpr int SkipSeconds = 2;
 constexpr int SilverOfLevel = 50;
-constexpr int ScoreOfPlayer = 50;  // towards a title
+constexpr int ScoreOfPlayer = 50;  // points towards a title for each beaten player
 
 using explore::EncounterKinds;
 
 struct Encounter {
     explore::SExploreResult shown;
     Side enemies;
-    int tally = 0;  // under which a victory is counted: a kind of monster, a boss or a camp
+    // The number under which a victory is counted: the kind of monster, the boss or the camp.
+    int tally = 0;
     int dropId = 0;
 };
 
 struct ExplorationState {
-    int inspiration = 0;                              // fights that it lasts
-    std::map<int, std::map<int32_t, int32_t>> kills;  // by kind and tally
+    int inspiration = 0;                              // fights for which the boost still lasts
+    std::map<int, std::map<int32_t, int32_t>> kills;  // counts by kind and tally
     std::optional<Encounter> met;
 };
 
@@ -67,7 +68,7 @@ void inspire(Player& player, const explore::CRequestGuWu&) {
     player.send(reply);
 }
 
-// --- Whom one meets
+// --- Encounters
 
 template <class Record> const Record& anyOf(const XMLCONFIG::CTable<Record>& table, Dice& dice) {
     return table.getRecorder(dice.pick(choiceOf(table)));
@@ -96,7 +97,7 @@ Encounter meetBoss(Player& player) {
     return met;
 }
 
-// One of the strongest of the other camps who are not above the player.
+// Meets one of the strongest rivals of other camps whose level is not above the player's.
 Encounter meetRival(Player& player) {
     constexpr size_t Choice = 8;
     std::deque<Player*> rivals;
@@ -129,7 +130,7 @@ Encounter setOut(Player& player, bool isLucky) {
     return roll <= bossChance + terms().pvpProbability ? meetRival(player) : meetMonster(player);
 }
 
-// Who was met and not fought is still there.
+// An encounter that was not fought is shown again.
 void goExploring(Player& player, const explore::CExplore& request) {
     requireFeature(player, Feature::Exploration);
     std::optional<Encounter>& met = player.state<ExplorationState>().met;
@@ -171,7 +172,7 @@ void fightEncounter(Player& player, const explore::CConfirmStart&) {
     player.send(outcome.script);
 }
 
-// --- The report
+// --- Reports
 
 void sendPlayersBeaten(Player& player, const explore::CFightPVPHistory&) {
     explore::SPVPHistoryView view;

@@ -20,22 +20,25 @@ using Records = std::list<fight::BattleDemo>;
 constexpr int Columns = 3;
 constexpr int FirstReserve = 2 * SlotCount + 1;
 constexpr size_t MostWaves = 3;
-constexpr size_t MostFighters = 100;  // positions are bytes
-constexpr int MostRounds = 30;        // that the game counts
+constexpr size_t MostFighters = 100;  // keeps each position within a byte
+constexpr int MostRounds = 30;        // the game counts no further
 
 constexpr int SkillChance = 35;
 constexpr double WeakestSkill = 60;  // percent
-constexpr double Force = 3;          // equals fall after about three blows
+constexpr double Force = 3;          // equal fighters fall after a few blows
 constexpr int Luck = 10;             // percent up or down
 
 constexpr int RoutSkill = 5099;
-constexpr int RoutShare = 10;  // with less than this part of its army, one runs from a plain blow
+// A fighter with less than a tenth of its army flees from a plain blow.
+constexpr int RoutShare = 10;
 
-// A fighter in the course of the battle. The script calls it by its position, wherever it stands.
+// A fighter during the battle. The script identifies it by its position, even after it has moved to
+// another slot.
 struct Unit {
     const Fighter* fighter;
     uint8_t position;
-    int slot;  // that it has or wants; 0: any
+    // Its slot on the field. While the fighter waits, the slot that it wants; 0: any.
+    int slot;
     int army;
     bool hasShownPicture = false;
 
@@ -46,7 +49,7 @@ struct Unit {
 using Units = std::vector<Unit*>;
 
 struct Team {
-    Units field;  // the fallen too, until they are replaced
+    Units field;  // the fallen too, until they are replaced or the wave ends
     Units waiting;
 
     Units living() const {
@@ -60,8 +63,10 @@ struct Team {
 
 // --- Blows
 
-// The front row shields the back row, and in a row the one straight ahead comes first. A column is
-// the one on which the game shows the blow: the attacker's own, or else the rightmost.
+// The enemies that a blow hits. The front row shields the back row, except from skills that aim at
+// the back row, at a column or at everybody. Within a row, the enemy straight ahead comes first. A
+// blow at a column hits the one on which the game shows it: the attacker's own, or the rightmost
+// when that one is empty.
 Units targetsOf(const Unit& attacker, int aim, Units enemies) {
     const auto distance = [&](const Unit* unit) {
         if (aim == SkillAims::OneColumn)
@@ -84,7 +89,8 @@ Units targetsOf(const Unit& attacker, int aim, Units enemies) {
     return enemies;
 }
 
-// The game shows a blow at a row on that row, so such a skill waits while nobody stands there.
+// A skill that aims at the front or the back row needs an enemy there, since the game shows the
+// blow on that row.
 bool canUse(const item::cskillconfig& skill, const Units& enemies) {
     if (skill.id == -1 || skill.aimTypes == SkillAims::Passive) return false;
     if (skill.aimTypes != SkillAims::FrontRow && skill.aimTypes != SkillAims::BackRow) return true;
@@ -93,7 +99,7 @@ bool canUse(const item::cskillconfig& skill, const Units& enemies) {
     });
 }
 
-// A skill draws on wisdom as much as on attack.
+// Wisdom counts as much as attack for the power of a skill.
 double powerOf(const Stats& stats, const item::cskillconfig& skill, int level) {
     const double percent = skill.skillstrength + skill.skillstrengthgrow * level;
     return (stats.attack + stats.wisdom) / 2 * std::max(percent, WeakestSkill) / 100;
@@ -107,7 +113,8 @@ int damageOf(double power, const Unit& target, Dice& dice) {
 
 // --- Replacements
 
-// Fighters who wait take the places of the fallen: the ones that they want, or else any.
+// Waiting fighters replace the fallen. Those who want a slot get it first; then the others take any
+// slot that is left.
 fight::BattleDemo replaceFallen(Team& team) {
     fight::BattleDemo record;
     for (const bool anyPlace : {false, true}) {
@@ -125,7 +132,7 @@ fight::BattleDemo replaceFallen(Team& team) {
     return record;
 }
 
-// The game takes the fallen off the field between two waves, and their places with them.
+// Removes the fallen and their slots, as the game does between two waves.
 void clearFallen(Team& team) {
     team.field = team.living();
 }
@@ -219,7 +226,8 @@ private:
         return nullptr;
     }
 
-    // A hero's own skill opens with its picture, once; only the first wave shows one.
+    // A hero's own skill opens with its picture when it is first used, and only during the first
+    // wave.
     bool opensWithPicture(Unit& unit, const Skill* skill) const {
         if (wave_ > 0 || !skill || skill != unit.fighter->skills.data()) return false;
         const bool isHero = item::GetcheroconfigTableInstance().hasRecorder(unit.fighter->id);
@@ -259,7 +267,7 @@ private:
 
     void bringReserves(Team& team) { addReplacement(replaceFallen(team)); }
 
-    // It steps in as the last record of the wave before it, while the fallen still hold the places.
+    // The last record of a wave brings in the next one, since its fighters replace the fallen.
     void bringNextWave() {
         enemy_.waiting = laterWaves_[wave_];
         fight::BattleDemo record = replaceFallen(enemy_);
@@ -293,7 +301,7 @@ private:
     Dice& dice_;
     const item::cskillconfigTable& skills_ = item::GetcskillconfigTableInstance();
     const int plainBlow_ = task::GetcbasedatacfgTableInstance().getRecorder(1).putugongjiid;
-    std::deque<Unit> units_;  // the own ones first
+    std::deque<Unit> units_;  // those of the own side come first
     Team own_;
     Team enemy_;
     std::vector<Units> laterWaves_;

@@ -1,12 +1,12 @@
-// The one way in which the server fights, for every play mode:
+// Fights the battles of all play modes:
 //
 //     Battle battle{sideOf(player), npcWaves(record.battleID, level, 3, 4), BattleType::Campaign};
 //     Outcome outcome = runBattle(battle, player.world.dice);
 //     if (outcome.won) outcome.script.result.money = record.moneyreward;
 //     player.send(outcome.script);
 //
-// In each round everybody strikes once, the fastest first. Reserves step in at a round's end. Who
-// has not won after the last round has lost.
+// In each round every fighter strikes once, the fastest first. Reserves step in at the end of a
+// round. The player loses a battle that is undecided after its last round.
 #pragma once
 
 #include <map>
@@ -26,11 +26,11 @@ struct Skill {
 struct Fighter {
     int id = 0;  // of a hero or a battle NPC
     int color = 1;
-    int grade = 0;  // evolutions
+    int grade = 0;  // number of evolutions
     Stats stats;
-    std::vector<Skill> skills;  // its own first
-    int armyLeft = 0;           // of one who comes wounded; 0: all
-    int picture = 0;            // a record of cpiclink, in place of its own
+    std::vector<Skill> skills;  // the fighter's own skill comes first
+    int armyLeft = 0;           // less than its full army if it comes wounded; 0: the full army
+    int picture = 0;            // a record of cpiclink that replaces its own picture; 0: none
 };
 
 constexpr int SlotCount = 6;  // 1 to 3 are the front row
@@ -39,34 +39,36 @@ struct Side {
     std::map<int, Fighter> slots;
     std::vector<Fighter> reserves;
 
-    // Into that slot, or else the first free one, or else the reserve.
+    // Puts the fighter into this slot, or else into the first free one, or else into the reserve.
     void add(Fighter fighter, int slot = 0);
-    void strengthen(double Stats::*stat, double share);  // everybody, the reserves too
+    void strengthen(double Stats::*stat, double share);  // of all its fighters, reserves too
 };
 
 // Where a player has placed the heroes: player.state<Formation>().
 struct Formation {
-    std::map<int32_t, int32_t> slots;  // to hero key
+    std::map<int32_t, int32_t> slots;  // from slot to hero key
 };
 
-// Slots to hero keys for just the heroes of the troop; who has no place takes the first free one.
+// From slot to hero key, for exactly the heroes of the troop. Heroes without a slot get the first
+// free ones.
 std::map<int32_t, int32_t> formationOf(Player& player);
 Fighter fighterOf(Player& player, const Troop& place);
-Side sideOf(Player& player);        // a rival's too; add() brings a helper
-Fighter captainOf(Player& player);  // whom it lends as a helper
+Side sideOf(Player& player);        // the troop in its formation
+Fighter captainOf(Player& player);  // the hero whom the player lends as a helper
 
 // Somewhat weaker than an equipped hero of that level; a boss is far stronger.
 Fighter npcFighter(int npcId, int level);
-// One to three waves of so many figures of the leader's kind. The leader comes with the last.
+// One to three waves with up to `size` figures of the leader's kind in each. The leader is in the
+// last wave.
 std::vector<Side> npcWaves(int leaderId, int level, int waves, int size);
 
 using fight::BattleType;
 
 struct Battle {
     Side own;
-    std::vector<Side> waves;  // one to three; a later one fills the places that the first had
+    std::vector<Side> waves;  // one to three; a later wave steps in for the fallen
     uint8_t kind = BattleType::Plain;
-    int number = 0;  // with the name, for the opening tip; 0: none
+    int number = 0;  // shown in the opening tip with the name; 0: no tip
     std::wstring name = {};
     int skipSeconds = 0;  // 255: never
     int maxRounds = 30;
@@ -77,7 +79,8 @@ struct Outcome {
     int stars = 0;  // 3 without a loss, 2 with one, else 1; 0 for a defeat
     int rounds = 0;
     int64_t damage = 0;  // to the enemies
-    // Its result has the rounds, below 0 for a defeat, and the stars; the rewards are the caller's.
+    // Its result contains the stars and the number of rounds, negative after a defeat. The caller
+    // adds the rewards.
     fight::msg::SSendBattleScript script;
 };
 

@@ -1,4 +1,4 @@
-// Who fights: troops of players, and the figures of the tables.
+// Creates fighters from the troops of players and from the figures of the tables.
 #include <algorithm>
 
 #include "config/battle.h"
@@ -10,7 +10,7 @@ namespace server {
 namespace {
 
 constexpr Stats PlainFigure{380, 62, 40, 50, 25};
-constexpr double LevelsToDouble = 9;  // as heroes grow with their equipment
+constexpr double LevelsToDouble = 9;  // about as fast as heroes grow with their equipment
 constexpr double BossArmy = 4;
 constexpr double BossAttack = 1.4;
 constexpr int Middle = 2;
@@ -26,7 +26,7 @@ bool isBoss(int npcId) {
     return battle::GetcbattlenpcconfigTableInstance().getRecorder(npcId).battletype == 1;
 }
 
-// A figure has no skill in its record; it borrows that of a hero, always the same one's.
+// The record of a figure has no skill, so the figure uses the skill of a hero, always the same one.
 Skill skillOfFigure(int npcId) {
     const auto& heroes = item::GetcheroconfigTableInstance();
     const std::vector<int> ids = idsOf(heroes);

@@ -1,6 +1,6 @@
 // Fragments: composing them, and snatching more of a kind that the role has. Rivals and hired
-// swords hold every kind, and lose nothing. A player loses the piece, unless under a truce, and at
-// most five a day.
+// swords hold every kind, and lose nothing. A player loses the snatched fragment, but at most five
+// a day and none under a truce.
 #include <algorithm>
 
 #include "config/chips.h"
@@ -18,7 +18,7 @@ constexpr int64_t Truce = 8 * World::Hour;
 constexpr int FirstHiredSword = 18001;
 constexpr int HiredSwords = 20;
 constexpr size_t RivalsOffered = 3;
-constexpr int PassOverChance = 50;  // for each rival
+constexpr int PassOverChance = 50;  // percent
 constexpr int SnatchedLetter = 614;
 constexpr int SkipSeconds = 2;
 constexpr int MostLosses = 5;
@@ -27,7 +27,7 @@ struct FragmentState {
     int fights = 0;  // today
     int losses = 0;  // today
     int64_t truceEnd = 0;
-    int wanted = 0;  // the fragment that the holders have
+    int wanted = 0;  // id of the fragment that all `holders` have
     std::list<chips::ChipsRoleInfo> holders;
 };
 
@@ -58,7 +58,7 @@ bool canLose(Player& holder, int fragment) {
            state.truceEnd <= holder.world.now();
 }
 
-// A hired sword, and some players and rivals who are not above the player.
+// Finds a hired sword, and some players and rivals whose level is not above the player's.
 std::list<chips::ChipsRoleInfo> findHolders(Player& player) {
     Dice& dice = player.world.dice;
     const int level = player.role.level;

@@ -1,5 +1,5 @@
 // Friends, their invitations and gifts of stamina, the look at another player, and the invite code.
-// Rivals agree to every invitation, and send stamina each day.
+// Rivals accept an invitation while both have room for a friend, and send stamina each day.
 #include <algorithm>
 
 #include "demo/server/BloodBattle.h"
@@ -37,7 +37,7 @@ enum Texts {
 // All hold role ids.
 struct Contacts {
     std::vector<int64_t> invitations;  // oldest first
-    std::set<int64_t> gifts;           // that wait
+    std::set<int64_t> gifts;           // friends whose gift waits to be taken
     std::set<int64_t> givenToday;
 };
 

@@ -34,7 +34,7 @@ void setBalance(Player& player, Currency currency, int64_t value) {
     int32_t& score = player.state<LadderScore>().points;
     switch (currency) {
         case Currency::Silver: {
-            // The game compares silver in 32 bits.
+            // Silver stops at the highest number of 32 bits, as gold does.
             role.money = std::min<int64_t>(value, std::numeric_limits<int32_t>::max());
             item::SRefreshMoney message;
             message.moneyType = 1;
@@ -133,7 +133,7 @@ void requireVip(const Player& player, int level) {
     require(player.role.vipLevel >= level, refusal::VipTooLow, {std::to_wstring(level)});
 }
 
-// --- Marks for what is new
+// --- Marks for news
 
 void setNews(Player& player, int id, bool isNew) {
     std::set<int32_t>& ids = player.state<NewsState>().ids;

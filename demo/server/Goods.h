@@ -1,5 +1,5 @@
-// What every rule does with a role: it checks, gives and takes, and the client hears of it at once.
-// What cannot be taken refuses the request before anything changes. A rule that takes two things
+// Checks, gives and takes what a role has, and tells the client at once. Taking something that the
+// role lacks refuses the request before anything changes. A rule that takes two things therefore
 // requires the second before it takes the first.
 #pragma once
 
@@ -19,10 +19,11 @@ enum class Currency { Silver, Gold, Stamina, Vigour, Souls, LadderScore };
 
 int64_t balance(const Player& player, Currency currency);
 void requireAmount(const Player& player, Currency currency, int64_t amount);
-void give(Player& player, Currency currency, int64_t amount);  // up to what its message holds
+// A balance stops at the highest number that its field can hold, silver at that of 32 bits.
+void give(Player& player, Currency currency, int64_t amount);
 void take(Player& player, Currency currency, int64_t amount);
 
-// All that was ever taken of each: player.state<Spending>().
+// The total that a player has ever spent of each currency: player.state<Spending>().
 struct Spending {
     std::map<Currency, int64_t> total;
 };
@@ -35,7 +36,7 @@ bool hasFeature(const Player& player, Feature feature);
 void requireFeature(const Player& player, Feature feature);
 void requireVip(const Player& player, int level);
 
-// --- Items. A reference to one is good until its bag changes.
+// --- Items. A reference to an item is valid until its bag changes.
 
 struct Lot {
     int id = 0;
@@ -47,21 +48,22 @@ bool isHeroId(int id);
 int bagOf(int itemId);  // one of item::BagTypes, or 0
 std::wstring nameOf(int itemOrHeroId);
 Item* findItem(Player& player, int bag, int key);  // null for none
-Item& ownItem(Player& player, int bag, int key);   // or refuses
-bool isWorn(const Player& player, int itemKey);    // equipment or a skill, in the troop
-int countItems(const Player& player, int itemId);  // that nobody wears
+Item& ownItem(Player& player, int bag, int key);   // refuses the request when there is none
+bool isWorn(const Player& player, int itemKey);    // whether the troop wears it
+int countItems(const Player& player, int itemId);  // without those that the troop wears
 void requireItems(const Player& player, int itemId, int count);
-// For what a player can ask for again and again: a role that outgrows SEnterWorld cannot enter the
-// world any more.
+// Refuses the request when the role is nearly too large for SEnterWorld, with which it enters the
+// world. Call this before you give anything that a player can request without limit.
 void requireRoom(const Player& player);
 
-// Any reward of the tables: an item, which fills its stacks first, a hero, or what stands for a
-// camp's variant (see variantFor). Answers what it has become, with the key of the last one.
+// Gives any reward of the tables: an item, which fills existing stacks first, a hero, or a variant
+// that depends on the camp (see variantFor). Returns what the role has got, with the key of the
+// last stack or hero.
 item::ShowItemData giveItem(Player& player, int id, int count = 1, int variant = 1);
-void takeItems(Player& player, int itemId, int count);           // of those that nobody wears
+void takeItems(Player& player, int itemId, int count);  // spares those that the troop wears
 void takeItem(Player& player, int bag, int key, int count = 1);  // refuses one that is worn
 
-std::vector<Lot> packContents(int itemId);  // nothing when it is no pack
+std::vector<Lot> packContents(int itemId);  // empty when the item is no pack
 Gains openPacks(Player& player, int key, int count = 1);
 void showGains(const Player& player, const Gains& gains);  // in the reward display
 
@@ -74,12 +76,12 @@ void refreshItem(Player& player, const Item& changed);  // and the troop, if it 
 // --- Heroes and the troop
 
 Hero* findHero(Player& player, int key);            // null for none
-Hero& ownHero(Player& player, int key);             // or refuses
+Hero& ownHero(Player& player, int key);             // refuses the request when there is none
 bool isInTroop(const Player& player, int heroKey);  // also as a vice hero
 Hero& giveHero(Player& player, int heroId);
-// Refuses a key that is there twice, and a hero of the troop.
+// Refuses repeated keys and heroes of the troop.
 void takeHeroes(Player& player, const std::list<int32_t>& keys);
-void refreshHero(Player& player, const Hero& changed);  // and the troop, if it is in there
+void refreshHero(Player& player, const Hero& changed);  // and the troop, if the hero is in it
 void refreshTroops(Player& player);                     // with new battle values
 
 // Every hero that was ever given: player.state<KnownHeroes>().
@@ -87,11 +89,11 @@ struct KnownHeroes {
     std::set<int> ids;
 };
 
-// --- Marks for what is new, and an answer without news
+// --- Marks for news, and the empty answer
 
 void setNews(Player& player, int id, bool isNew = true);  // one of NewsIds
 void sendNews(Player& player);
-// Ends the wait of a request that takes any reply.
+// Ends the client's wait after a request that any reply can answer.
 void acknowledge(const Player& player);
 
 }  // namespace server

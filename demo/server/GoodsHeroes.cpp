@@ -39,8 +39,8 @@ bool isInTroop(const Player& player, int key) {
            });
 }
 
-// A hero has the colour that its camp has for the role; only the own camp's greatest stand above
-// it.
+// The colour of a hero depends on how close its camp is to the role's. Only the greatest heroes of
+// the role's own camp keep the colour of their record.
 Hero& giveHero(Player& player, int heroId) {
     const auto& record = recordOf(item::GetcheroconfigTableInstance(), heroId);
     const int camp = player.role.camp;

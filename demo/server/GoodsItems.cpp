@@ -16,7 +16,8 @@ using item::BagTypes;
 constexpr int PackType = 2;
 constexpr int MostAtOnce = std::numeric_limits<int16_t>::max();
 
-// Keys are never used twice, in whichever bag.
+// The last key that a player's items have got. No two items of a player ever get the same key, even
+// in different bags.
 struct ItemKeys {
     int last = 0;
 };
@@ -54,7 +55,7 @@ Item newStack(Player& player, int id, int count) {
     return stack;
 }
 
-// Answers the key of the last stack that took some.
+// Returns the key of the last stack that was filled.
 int addToBag(Player& player, const item::citemattr& record, int count) {
     const int pile = std::clamp(record.maxpile, 1, MostAtOnce);
     item::SAddItem added;
@@ -88,7 +89,7 @@ std::vector<Item> spareStacks(const Player& player, int itemId) {
 
 }  // namespace
 
-// --- Looking
+// --- Reading
 
 int bagOf(int itemId) {
     if (chips::GetCChipsTableInstance().hasRecorder(itemId)) return BagTypes::Fragments;
@@ -137,7 +138,8 @@ void requireItems(const Player& player, int itemId, int count) {
 }
 
 void requireRoom(const Player& player) {
-    constexpr size_t mostBytes = 48'000;  // with 500 heroes more, SEnterWorld still holds them
+    // Below this size, SEnterWorld can hold the role even after 500 more heroes.
+    constexpr size_t mostBytes = 48'000;
     require(packed(player.role).size() < mostBytes, refusal::NoRoom);
 }
 

@@ -21,7 +21,7 @@ constexpr int FullyEvolved = 731;
 constexpr int NoRoomToCultivate = 732;
 constexpr int AlreadyInTroop = 733;
 
-// --- The line-up, in which nobody stands twice
+// --- The troop, in which no hero stands twice
 
 int16_t recruitFor(Player& player, int key, const Troop* replaced) {
     const Hero& hero = ownHero(player, key);
@@ -74,7 +74,7 @@ void evolve(Player& player, const hero::CUpgradeHero& request) {
 
 // --- Cultivation
 
-// A roll that the player has yet to keep.
+// A result that the player has not accepted yet.
 struct Cultivation {
     int heroKey;
     int times;
@@ -100,7 +100,7 @@ void addCultivation(Hero& hero, int times, const hero::SReplyXiulianResult& chan
 
 void cultivate(Player& player, const hero::CRequestXiulian& request) {
     constexpr int ArmyPerPoint = 5;
-    // Normal, and for gold.
+    // The ordinary kind, and the one for gold.
     constexpr struct { int pills, gold, worst, best; } kinds[] = {{2, 0, -2, 3}, {1, 10, -1, 4}};
 
     requireFeature(player, Feature::Cultivation);
@@ -129,7 +129,7 @@ void keepCultivation(Player& player, const hero::CSaveXiulian&) {
     refreshHero(player, hero);
 }
 
-// The giver stays, without its extra levels and its cultivation.
+// Moves the extra levels and the cultivation of one hero to another. The giver itself stays.
 void transfer(Player& player, const hero::CPassHero& request) {
     Hero& giver = ownHero(player, request.giverKey);
     Hero& receiver = ownHero(player, request.receiverKey);
@@ -152,7 +152,7 @@ void transfer(Player& player, const hero::CPassHero& request) {
     player.send(hero::SPassHero());
 }
 
-// --- Sending away, for souls
+// --- Selling heroes for souls
 
 const item::ccolorconfig& ratesOf(int color) {
     return recordOf(item::GetccolorconfigTableInstance(), color);

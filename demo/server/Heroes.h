@@ -2,7 +2,7 @@
 
 namespace server {
 
-// Compares ids: also the two selves of a hero who is at home in two camps.
+// Compares hero ids. A hero who belongs to two camps has two ids, which count as the same.
 bool isSameHero(int one, int other);
 
 }  // namespace server

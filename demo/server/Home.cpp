@@ -1,4 +1,5 @@
-// What frames all screens: the role's name, the clock, the bags, settings, recovery and the guide.
+// Requests that belong to no single screen: the role's name, the clock, the bags, settings,
+// recovery and the guide.
 #include <array>
 
 #include "config/attr.h"
@@ -40,7 +41,7 @@ void sendSettings(Player& player, const CSettingView&) {
     player.send(reply);
 }
 
-// Inviting earns nothing here.
+// The demo has no rewards for invitations.
 void sendInviteReward(Player& player, const CInviteReward&) {
     player.send(SInviteReward());
 }
@@ -61,7 +62,7 @@ void startRecovery(World& world) {
                 [&world] { recover(world, Currency::Vigour, &attr::clevelconfig::huoli); });
 }
 
-// What can be bought, by its kind from 1: the same as one such item gives.
+// Items whose effect can be bought. Requests number these kinds from 1.
 constexpr int Supplies[] = {3001, 3002, 3003, 3005};
 
 struct SuppliesBought {

@@ -4,7 +4,8 @@
 
 namespace server {
 
-// Whose invite code a role has entered: player.state<Invitation>(). The settings page shows it.
+// The player whose invite code a role has entered: player.state<Invitation>(). The settings page
+// shows it.
 struct Invitation {
     int64_t inviterId = 0;  // 0 for nobody
 };

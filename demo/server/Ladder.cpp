@@ -1,5 +1,6 @@
-// The ladder. A role begins among those of its level; every place that no role holds has a computer
-// opponent. Who wins takes the better place of the two and a share of the other's score bag.
+// The ladder. A role begins among roles of its level. Places without a role have computer
+// opponents. A challenger who wins gets the better of the two places, and a share of the loser's
+// score bag.
 #include "demo/server/Ladder.h"
 
 #include <algorithm>
@@ -39,7 +40,7 @@ struct LadderFights {
 };
 
 struct Ladder {
-    std::map<int, Place> places;  // by rank; those that anybody has seen
+    std::map<int, Place> places;  // by rank; added when somebody first looks at them
 };
 
 // --- Score bags
@@ -62,7 +63,7 @@ fight::ScoreBag newBag(int id, int64_t start) {
     return bag;
 }
 
-// Neighbours' bags differ in kind and in age.
+// An invented bag. Neighbours get bags of different kinds and ages.
 fight::ScoreBag madeUpBag(int rank, int64_t now) {
     constexpr int OldestMinutes = 180;
     constexpr int Stride = 47;
@@ -70,7 +71,7 @@ fight::ScoreBag madeUpBag(int rank, int64_t now) {
     return newBag(ids[rank % ids.size()], now - rank * Stride % OldestMinutes * World::Minute);
 }
 
-// What a bag that nobody has robbed holds by now.
+// The score that a bag holds now if nobody has robbed it.
 int scoreBy(const fight::ScoreBag& bag, int64_t now) {
     const auto& config = configOf(bag);
     const int64_t minutesLeft = std::max<int64_t>(fullAt(bag) - now, 0) / World::Minute;
@@ -79,7 +80,8 @@ int scoreBy(const fight::ScoreBag& bag, int64_t now) {
                             growth * (config.maxTime - minutesLeft) / config.maxTime);
 }
 
-// Each bag once; what is left grows on. Answers the loot.
+// Takes a share of the bag's present score and returns it. A bag can be robbed only once, so a
+// second call returns 0. What is left in the bag keeps growing.
 int rob(fight::ScoreBag& bag, bool fromAbove, int64_t now) {
     if (isRobbed(bag)) return 0;
     const auto& config = configOf(bag);
@@ -104,7 +106,8 @@ const task::ctianticonfig& rangeAt(int rank) {
     return firstRange([rank](const auto& range) { return rank <= range.endrank; });
 }
 
-// Nobody collects for computers and rivals: they get a new bag when a robbed one has had its time.
+// Computer opponents and rivals never collect their bags. A robbed one is therefore replaced once
+// it would have been full.
 Place& placeAt(World& world, int rank) {
     Place& place = world.state<Ladder>().places[rank];
     const bool isPlayed = place.holder && place.holder->kind != Player::Rival;
@@ -160,7 +163,8 @@ fight::LadderRoleInfo rowAt(World& world, int rank, uint8_t kind) {
     return row;
 }
 
-// Two far above, the three next above, and two below.
+// The ranks that a player sees: two far above the own one, the three next above it, itself and the
+// two below.
 std::set<int> ranksAround(int rank) {
     std::set<int> ranks{rank * 4 / 5, rank * 9 / 10};
     for (int near = rank - 3; near <= rank + 2; ++near) ranks.insert(near);
@@ -231,7 +235,7 @@ Battle battleFor(Player& player, const Place& place, int rank) {
     return {sideOf(player), npcWaves(leaderAt(rank), rangeAt(rank).level, 1, ComputersTroop)};
 }
 
-// Before the places change.
+// Call this before the places change.
 void tellLoser(Player& loser, const Player& winner, int loot, int newRank) {
     const auto write = [&](int letter, int number) {
         sendMail(loser, letter, {winner.role.roleName, std::to_wstring(number)},

@@ -10,7 +10,7 @@
 namespace server {
 namespace {
 
-// In one line. A client that is cut off is none of them.
+// The errors in one line, without those of clients that were cut off.
 std::string errorsOf(platform::FlawWatcher& flaws) {
     std::string errors;
     for (const platform::Flaw& flaw : flaws.take())
@@ -73,8 +73,8 @@ void Lockstep::waitFor(unsigned connections, int64_t bytes) {
     });
 }
 
-// Only now that all requests are dealt with, so that it does not depend on the machine's speed when
-// their answers leave.
+// Called only after all requests are handled. The time at which their answers leave thus does not
+// depend on the speed of the machine.
 void Lockstep::setTime(int64_t milliseconds, int64_t delay) {
     const std::lock_guard lock(lock_);
     now_ = milliseconds;

@@ -3,13 +3,13 @@
 //
 //     MILLISECONDS CONNECTIONS BYTES DELAY
 //
-// which is the time since its start, how many connections it has made, what it has sent on the last
-// of them, or -1 when that is closed, and how many milliseconds the server's messages are to be on
-// their way. The server deals with all of this, lets the time pass, and answers
+// These are the time since the program's start, the number of connections that it has made, the
+// bytes that it has sent on the last of them (-1: closed), and the milliseconds that each message
+// of the server takes to arrive. The server handles all these bytes, advances its time, and answers
 //
 //     BYTES ERRORS
 //
-// with what has left it on that connection, or -1 when it is closed, and the errors of its log.
+// with the bytes that it has sent on that connection (-1: closed) and the errors of its log.
 #pragma once
 
 #include <condition_variable>
@@ -25,8 +25,8 @@ namespace server {
 
 class Lockstep {
 public:
-    // Stands for a session while its thread serves it, up to the last thing that the thread does
-    // for it.
+    // Tells the lockstep about a session. The session's thread destroys this object when all its
+    // work for the session is done, just before the session itself.
     class Connection {
     public:
         Connection(Lockstep& lockstep, authc::ServerSession& session);
@@ -46,8 +46,9 @@ public:
 
         Lockstep& lockstep_;
         authc::ServerSession& session_;
-        // Guarded by the lock of the above.
-        int64_t dealtWith_ = Closed;  // bytes of the client, once it has been greeted
+        // Both members are guarded by lockstep_.lock_. dealtWith_ is the number of the client's
+        // bytes that are handled, or Closed until the session first waits for bytes.
+        int64_t dealtWith_ = Closed;
         std::deque<Message> held_;
     };
 
@@ -60,7 +61,8 @@ private:
 
     void waitFor(unsigned connections, int64_t bytes);
     void setTime(int64_t milliseconds, int64_t delay);
-    // Answers what has left the server for the last client.
+    // Sends the messages that are due on the last connection. Returns the number of bytes sent
+    // there so far, or Closed when there is no connection.
     int64_t deliver();
 
     std::mutex lock_;  // guards all below

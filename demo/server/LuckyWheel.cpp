@@ -1,5 +1,6 @@
-// The lucky wheels. Each gives one free draw a day; the ordinary one sells more for silver, and the
-// others take a VIP level. A board whose places are all won is laid anew at the next look.
+// The lucky wheels. Each gives one free draw a day. The ordinary wheel sells more draws for silver;
+// the others require a VIP level. When all places of a board are won, the next visit gets a new
+// board.
 #include "demo/server/LuckyWheel.h"
 
 #include <algorithm>
@@ -16,7 +17,7 @@ namespace {
 using namespace play::turntable;
 
 constexpr int Places = 8;
-constexpr int SmallPrizes = 3;             // the first places
+constexpr int SmallPrizes = 3;             // they lie on the first places
 constexpr int VipLevels[] = {0, 2, 5, 8};  // by wheel
 constexpr int Marks[] = {NewsIds::Wheel, NewsIds::FirstExtraWheel, NewsIds::FirstExtraWheel + 1,
                          NewsIds::FirstExtraWheel + 2};
@@ -25,14 +26,14 @@ constexpr int ReshuffleSilver = 50'000;
 
 struct Board {
     std::set<int> won;
-    // Today.
+    // Both are reset each day.
     bool hasDrawnFree = false;
-    bool wasSeen = false;  // with its free draw
+    bool wasSeen = false;  // the player has seen that a free draw waits
 };
 using Boards = std::array<Board, Wheels>;
 
 struct WheelOffer {
-    int vipLevel = 0;  // at the last one
+    int vipLevel = 0;  // at the time of the last offer
 };
 
 Board& boardOf(Player& player, int wheel) {
@@ -138,7 +139,7 @@ void offerNewWheels(Player& player) {
     const auto isNew = [&](int wheel) {
         return formerVipLevel < VipLevels[wheel - 1] && hasFreeDraw(player, wheel);
     };
-    SVipTurnTableState states;  // 0 offers a wheel
+    SVipTurnTableState states;  // 0 means that a wheel is offered
     states.wheel2 = !isNew(2);
     states.wheel3 = !isNew(3);
     states.wheel4 = !isNew(4);

@@ -5,7 +5,8 @@ namespace server {
 class Player;
 
 void markFreeDraws(Player& player);
-// Leads to the best wheel that the role's VIP level has opened since the last offer, if any.
+// Offers the wheels that the role's VIP level has opened since the last offer. The game then shows
+// the best of them.
 void offerNewWheels(Player& player);
 
 }  // namespace server

@@ -1,5 +1,6 @@
-// The mail box, and private messages, which arrive in it. The client keeps what it was sent, so
-// each letter goes out once, and is known by its place from the oldest.
+// The mail box, in which private messages arrive too. The client keeps the letters that it gets, so
+// each is sent once after the role has entered the world. Requests name a letter by its place,
+// counted from the oldest.
 #include "demo/server/Mail.h"
 
 #include <algorithm>
@@ -36,7 +37,7 @@ void deleteLetter(Player& player, const msg::CDeleteSysMsg& request) {
     --box.delivered;
 }
 
-// What the player has not seen stays.
+// Letters that the client has not got yet stay in the box.
 void clearBox(Player& player, const msg::CClearSysMsg&) {
     Mailbox& box = player.state<Mailbox>();
     box.letters.erase(box.letters.begin(), box.letters.begin() + box.delivered);
@@ -44,7 +45,8 @@ void clearBox(Player& player, const msg::CClearSysMsg&) {
     player.send(msg::SClearSysMsgResult());
 }
 
-// A client that connects again still has its list, and a new one has none: both begin afresh.
+// A reconnected client still has its letters, a restarted one has none. So the server clears the
+// client's list, and sends all letters again at the next request.
 void openBox(Player& player) {
     Mailbox& box = player.state<Mailbox>();
     if (box.delivered > 0) player.send(msg::SClearSysMsgResult());
@@ -73,7 +75,7 @@ bool sendMail(Player& to, int message, Parameters parameters, int8_t action, int
     if (to.kind == Player::Rival) return true;
     Mailbox& box = to.state<Mailbox>();
     if (box.letters.size() >= BoxSize) return false;
-    // The client would end the title or the text there.
+    // An ordinary @ would end the title or the text in the client.
     for (std::wstring& words : parameters) std::replace(words.begin(), words.end(), L'@', L'＠');
 
     msg::SysMsg& letter = box.letters.emplace_back();

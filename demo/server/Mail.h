@@ -7,9 +7,9 @@
 
 namespace server {
 
-constexpr size_t LongestPlayerText = 266;  // of a letter, as of a line of chat
+constexpr size_t LongestPlayerText = 266;  // characters of a letter or a line of chat
 
-// The message is written "title@text". A full box takes no more: false.
+// The record of the message contains "title@text". Returns false when the box is full.
 bool sendMail(Player& to, int message, Parameters parameters = {},
               int8_t action = msg::MailActions::None, int64_t senderId = 0);
 

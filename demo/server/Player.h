@@ -12,11 +12,10 @@ using namespace dravel::gsp;
 class Client;
 class World;
 
-// A role, whether somebody plays it now or not. It stays where it is for as long as the world
-// lives.
+// A role, online or not. Its address stays the same for as long as the world exists.
 class Player : public States {
 public:
-    // What it begins with; see Accounts.h.
+    // Decides what the role begins with; see Accounts.h.
     enum Kind { Newcomer, Veteran, Master, Rival };
 
     Player(World& home, std::string owner, Kind start)
@@ -25,13 +24,13 @@ public:
     Player& operator=(const Player&) = delete;
 
     bool isOnline() const { return client_ != nullptr; }
-    void send(const aio::Protocol& message) const;  // is lost while it is not online
+    void send(const aio::Protocol& message) const;  // dropped while the role is offline
 
     World& world;
     const std::string account;  // a rival has none
     const Kind kind;
-    uint32_t lastRequest = 0;  // that was answered, by its type
-    RoleDetail role;           // changed through Goods.h, which tells the client
+    uint32_t lastRequest = 0;  // type of the last request that was answered
+    RoleDetail role;  // money and goods are changed through Goods.h, which tells the client
 
 private:
     friend class Client;

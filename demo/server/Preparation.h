@@ -7,8 +7,10 @@ namespace server {
 
 // The troop, and the helper if the last formation has given it a slot.
 Side sideWithHelper(Player& player);
-Fighter reserveOf(const Player& player);  // a hired sword, and not the one on offer
-// After a victory. Answers the friendship points, or 0 when no other player is to be thanked.
+// A hired sword, but not the one that is offered as a helper.
+Fighter reserveOf(const Player& player);
+// Rewards the player for a victory with a helper. Returns the friendship points to show; 0 without
+// a helper, or when it was a hired sword.
 int rewardHelp(Player& player);
 
 }  // namespace server

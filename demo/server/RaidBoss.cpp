@@ -1,5 +1,6 @@
-// The raid boss. One waits for a role's first look, and another whenever it has spent some stamina
-// since. It keeps its wounds until it falls or escapes; each blow earns honour, which buys awards.
+// The raid boss. The first one waits when a role first opens the page. The next comes after the
+// role has spent some stamina. A boss keeps its wounds until it falls or escapes. Each attack earns
+// honour, which buys awards.
 #include "demo/server/RaidBoss.h"
 
 #include <algorithm>
@@ -19,17 +20,17 @@ constexpr int Bosses = 4;
 constexpr int HighestLevel = 60;
 constexpr int64_t Stay = World::Hour;
 constexpr int StaminaBetweenBosses = 10;
-constexpr int HonourOfBoss = 200;  // shared among the blows
+constexpr int HonourOfBoss = 200;  // for its whole army; an attack earns a share
 constexpr int Rounds = 5;
 constexpr int SkipSeconds = 2;
 constexpr size_t RankingLength = 20;
 
 struct RaidState {
-    int bossId = 0;  // none
+    int bossId = 0;  // 0: none
     int level = 0;
     int armyLeft = 0;  // 0: unhurt
     int64_t escapeTime = 0;
-    int64_t nextBossAt = 0;  // of the stamina ever spent
+    int64_t nextBossAt = 0;  // total of spent stamina at which the next boss comes
     int honour = 0;
     int unspent = 0;
     Gains prize;  // to be shown after the battle
@@ -144,7 +145,7 @@ void attack(Player& player, const raidboss::CAttack&) {
     player.send(outcome.script);
 }
 
-// --- What honour buys
+// --- Awards for honour
 
 void sendAwards(Player& player, const raidboss::CExchangeView& = {}) {
     raidboss::SExchangeView view;

@@ -4,7 +4,8 @@ namespace server {
 
 class Player;
 
-// Tells whether a boss waits, which the client marks. Rules that take stamina call it.
+// Tells the client whether a boss waits, so that it can show a mark. Rules that take stamina call
+// this.
 void sendRaidBossStatus(Player& player);
 
 }  // namespace server

@@ -32,7 +32,7 @@ constexpr Offer WeekCardOffer{101, 2.99, 60, 0, CardTypes::Week, 7};
 struct Bill {
     int64_t roleId;
     Offer offer;
-    void (*showPage)(Player&);  // that sold it
+    void (*showPage)(Player&);  // opens the page that sold the offer
     bool isCredited = false;
 };
 
@@ -42,7 +42,7 @@ struct Bills {
 };
 
 struct RechargeState {
-    bool isFirst = false;  // the next purchase of gold, which brings twice as much
+    bool isFirst = false;  // the next purchase of gold is the first, which brings twice as much
 };
 
 // --- Offers and bills
@@ -58,12 +58,13 @@ std::vector<Offer> allOffers() {
     return offers;
 }
 
-// A week card can give way to a month card.
+// A month card can replace a week card, but not the other way round.
 bool mayBuy(const RoleDetail& role, const Offer& offer) {
     return offer.card == CardTypes::None || role.monthCard < offer.card;
 }
 
-// Its digits: month card, runs, cannot be bought, and two for the days left.
+// Returns a negative number with these digits: 1 for a month card or 2 for a week card, 1 if it
+// runs, 1 if it cannot be bought, and two digits for the days left.
 int cardCode(const RoleDetail& role, const Offer& offer) {
     const bool runs = role.monthCard == offer.card;
     return -((offer.card == CardTypes::Month ? 10000 : 20000) + (mayBuy(role, offer) ? 0 : 100) +
@@ -151,8 +152,9 @@ bool fits(const exchange::CSendGooglePlayRceipt& receipt, const Bill& bill) {
     return !receipt.purchaseToken.empty() && receipt.productId == std::to_wstring(bill.offer.id);
 }
 
-// A receipt that comes again is confirmed again, and no more. One that brings nothing is passed
-// over in silence, since the game sends it at each entry: the store gives its money back.
+// A receipt that comes again is confirmed again, but brings nothing more. A receipt that does not
+// fit a bill, or whose card cannot be bought any more, gets no answer, not even a notice: the game
+// sends it again at each entry.
 void takeReceipt(Player& player, const exchange::CSendGooglePlayRceipt& receipt) {
     auto& bills = player.world.state<Bills>().byOrder;
     const auto found = bills.find(receipt.orderId);
@@ -168,8 +170,9 @@ void takeReceipt(Player& player, const exchange::CSendGooglePlayRceipt& receipt)
     player.send(reply);
     if (!isNew) return;
 
-    // Only the whole role tells of a card, and it leads the game home, even out of a battle.
-    // Whoever has gone on since he asked for the bill hears of it with the activities.
+    // Only the message with the whole role contains the card, and it takes the game to the home
+    // screen, even out of a battle. A player who has sent another request since asking for the bill
+    // therefore gets the card later, with the activities.
     if (bill.offer.card) {
         if (buyer.lastRequest != exchange::CRequestExchangeBill::TYPE &&
             buyer.lastRequest != exchange::CBuyMonthCard::TYPE)

@@ -1,4 +1,5 @@
-// How heroes come to a role: by draws and from their souls; and the catalogue of all that have.
+// Recruits heroes, by draws and from souls. Also sends the catalogue of all heroes that a role has
+// ever had.
 #include <algorithm>
 #include <array>
 
@@ -13,7 +14,8 @@ namespace {
 
 // --- Draws
 
-// The nearer a hero's camp is to the role's, the better its colour.
+// A kind of draw. It brings heroes whose camp is between `nearest` and `farthest` from the role's.
+// The nearer the camp, the better the hero's colour.
 struct Tier {
     int price;
     int64_t pause;  // after a free draw
@@ -54,7 +56,7 @@ void payForDraw(Player& player, int tier) {
     free.next[tier] = world.now() + (lastOfDay ? world.untilNext(World::Day) : Tiers[tier].pause);
 }
 
-// Who has only one hero gets another, so that the troop can grow.
+// A role with a single hero never draws that hero again, so that its troop can grow.
 int drawHero(Player& player, const Tier& tier) {
     const std::list<Hero>& own = player.role.heroes;
     const auto& heroes = item::GetcheroconfigTableInstance();

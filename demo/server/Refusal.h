@@ -1,5 +1,5 @@
-// Saying no. A rule checks first and changes the role afterwards; a check that fails leaves the
-// rule at once, ends the client's wait and shows a message of the table.
+// Refusing a request. A rule checks everything before it changes the role. A failed check leaves
+// the rule at once, ends the client's wait and shows a message of the table.
 #pragma once
 
 #include <cstdint>
@@ -15,11 +15,11 @@ struct SSendMsgNotify;
 
 namespace server {
 
-// Numbers of messages.
+// Message numbers. The comments tell which parameter a message takes.
 namespace refusal {
 enum : int {
-    InUse = 88,    // its name
-    NoGold = 108,  // goes out as the message that offers to top up
+    InUse = 88,    // the thing's name
+    NoGold = 108,  // sent as the message that offers to top up
     NoSilver = 212,
     LevelTooLow = 463,  // the level
     Impossible = 620,
@@ -54,7 +54,7 @@ inline void require(bool holds, int message = refusal::Impossible, Parameters pa
     if (!holds) refuse(message, std::move(parameters));
 }
 
-// For work that nobody waits for. False when it was refused.
+// Does work for which no client waits. Returns false when the work was refused.
 template <class Work> bool unlessRefused(Work work) {
     try {
         work();

@@ -16,14 +16,15 @@ using task::AchievementStates;
 using task::ClaimStates;
 using Pages = task::AchievementPages;
 
-// What an achievement counts is in the hundreds of its id.
+// The hundreds digit of an achievement's id tells what it counts.
 enum Measure { Level = 1, Power, Heroes, SilverSpent, GoldSpent, VipLevel, Friends };
 
 struct AchievementClaims {
     std::set<std::pair<int, int>> taken;  // page and id
 };
 
-// Kept by the world: who has reached one first, by camp and id. Camp 0 is the whole server.
+// Kept by the world: the first player to reach each achievement, by camp and id. Camp 0 stands for
+// the whole server.
 struct Firsts {
     std::map<std::pair<int, int>, Player*> players;
 };
@@ -49,7 +50,7 @@ int64_t measure(Player& player, int achievement) {
     }
 }
 
-// Null while nobody has reached it.
+// Returns the player who has reached the achievement first, or null.
 template <class Record> Player* achieverOf(Player& player, int page, const Record& record) {
     const bool isReached = measure(player, record.id) >= record.needvalue;
     if (page == Pages::Personal) return isReached ? &player : nullptr;
@@ -87,7 +88,7 @@ std::vector<task::GlobalAchievementInfo> achievementsOf(Player& player, int page
     return achievementsOf(player, Pages::Global, task::GetcquanfuchengjiuTableInstance());
 }
 
-// Looking settles what the player is the first to have reached.
+// Listing the achievements also records which of them the player is the first to have reached.
 void settleFirsts(Player& player) {
     achievementsOf(player, Pages::Global);
     achievementsOf(player, Pages::Camp);
@@ -143,7 +144,7 @@ void takeAward(Player& player, const task::CGetAchievementAward& request) {
     announceAchievements(player);
 }
 
-// --- The first days. A present waits until it is taken.
+// --- The presents of the first days, which stay available until they are taken
 
 constexpr int VeteransDays = 3;
 
@@ -181,18 +182,19 @@ void takePresent(Player& player, const task::CGetRookieActivityAward& request) {
     sendPresents(player);
     showGains(player, {giveItem(player, present.itemId)});
     announcePresents(player);
-    sendNews(player);  // the client has taken its mark away, also when more is waiting
+    sendNews(player);  // the client clears its mark after a claim, even if more can be claimed
 }
 
-// --- The days of a month, which have their numbers as ids
+// --- The rewards for the days of a month. The ids of single days are their numbers.
 
 constexpr int MakeUpPrice = 20;  // gold
-// So long after midnight, the day before costs nothing: the player may have tapped on it in time.
+// For this time after midnight, the reward of the day before is still free, since the player may
+// have tapped on it in time. This does not hold on the first day of a month.
 constexpr int64_t MidnightGrace = 10 * World::Second;
 
 struct MonthState {
     std::set<int> taken;
-    int days = 0;  // of those, the rewards of single days
+    int days = 0;  // how many rewards of single days are among them
 };
 
 int dayOfMonth(int64_t time) {

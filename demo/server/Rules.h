@@ -8,8 +8,8 @@
 
 namespace server {
 
-// What the server does, and when. Each subject has a file with one function that adds its rules,
-// and a line in Subjects.def:
+// The functions that answer requests, and those that run at certain events. Each subject has a file
+// with one function that adds its rules, and a line in Subjects.def:
 //
 //     void addLadderRules(Rules& rules) {
 //         rules.on(enterLadder);                  // void(Player&, const fight::msg::CEnterLadder&)
@@ -20,7 +20,7 @@ public:
     using Answer = std::function<void(Player&, const aio::Protocol&)>;
     using Hooks = std::vector<std::function<void(Player&)>>;
 
-    Rules();  // those of all subjects
+    Rules();  // adds the rules of all subjects
 
     // Throws std::logic_error when the request has an answer already.
     template <class Request> void on(void (*answer)(Player&, const Request&)) {
@@ -30,13 +30,15 @@ public:
     }
     const Answer* answerTo(uint32_t type) const;  // null for none
 
-    std::vector<std::function<void(World&)>> started;  // once, when the rivals are there
-    Hooks created;                                     // a role, with its goods; rivals too
-    Hooks entered;      // the world: the client has the role, and needs the rest
-    Hooks answered;     // a request of the player, its lastRequest
-    Hooks newDay;       // for every player, online or not
-    Hooks gainedLevel;  // once for each level
-    // What using one of an item does, by its id. The item is taken afterwards, unless this refuses.
+    std::vector<std::function<void(World&)>> started;  // once, after the rivals are created
+    Hooks created;  // after a role is created with its goods; rivals too
+    Hooks entered;  // after the client has got the role; they send it the rest
+    // After each request that was not refused. The request is then the player's `lastRequest`.
+    Hooks answered;
+    Hooks newDay;       // at midnight, for every player, online or not
+    Hooks gainedLevel;  // after each level that a role gains
+    // The effect of using one item, by item id. The item is taken afterwards, unless the effect
+    // refuses.
     std::map<int, std::function<void(Player&)>> uses;
 
 private:
@@ -45,7 +47,8 @@ private:
     std::map<uint32_t, Answer> answers_;
 };
 
-// One that is refused, since a table lacks what it needs, leaves the others alone.
+// Runs all hooks. When one refuses, for example because a table lacks a record, the others still
+// run.
 void run(const Rules::Hooks& hooks, Player& player);
 
 }  // namespace server

@@ -22,7 +22,7 @@ constexpr int VeteransFriendship = 600;
 struct ShopState {
     std::map<int32_t, int8_t> vipBought;  // by offer
     std::map<int32_t, int> tradedToday;   // by trade
-    bool hasSeenTrades = false;           // since the role has entered
+    bool hasSeenTrades = false;           // since the role entered the world
 };
 
 // --- The shops
@@ -67,7 +67,7 @@ void buyVipItem(Player& player, const item::CBuyVipItem& request) {
     sendVipPurchases(player);
 }
 
-// --- The market. Trades that are limited in number are renewed at midnight.
+// --- The market. Limited trades are renewed at midnight.
 
 item::TradeInfo infoOf(Player& player, const item::ctradeconfig& trade) {
     if (trade.times == 0) return {trade.id, 0, 0};
@@ -85,7 +85,8 @@ void sendTrades(Player& player, const item::CRequestTradeList& = {}) {
     player.send(reply);
 }
 
-// The list opens the market for whoever has not been there.
+// The list would open the market for a player who has not asked for it yet, so it is sent only to
+// players who have been there.
 void renewTrades(Player& player) {
     player.state<ShopState>().tradedToday.clear();
     if (player.state<ShopState>().hasSeenTrades) sendTrades(player);
@@ -101,7 +102,8 @@ const item::ctradeconfig& affordableTrade(Player& player, int id) {
     return trade;
 }
 
-// It asks for the ids of its list as they are ("0"), or for variants of them, such as "1-2".
+// Whether a trade accepts this item or hero. Its `needcolor` is "0" for the ids of its list as they
+// are, or names variants of them, such as "1-2".
 bool asksFor(const item::ctradeconfig& trade, int ownCamp, int itemOrHeroId) {
     for (const std::wstring& variant : StringCover::splitString(trade.needcolor, L"-"))
         for (const int id : recordOf(item::GetCItemListTableInstance(), trade.itemlist).items)
@@ -110,7 +112,8 @@ bool asksFor(const item::ctradeconfig& trade, int ownCamp, int itemOrHeroId) {
     return false;
 }
 
-// The rank is a hero's evolution, or how often equipment was recast.
+// The rank is the number of a hero's evolutions, or the level that a piece of equipment has reached
+// by recasting.
 bool acceptsRank(const item::ctradeconfig& trade, int rank) {
     return trade.convert || rank >= trade.itemrank;
 }
@@ -125,7 +128,8 @@ void completeTrade(Player& player, const item::ctradeconfig& trade) {
     showGains(player, {giveItem(player, trade.item, trade.num, trade.rewardcolor)});
 }
 
-// Ordinary items are taken from all their stacks; of others, the very one that was chosen.
+// Ordinary items are taken from any of their stacks. Of other kinds, the chosen item itself is
+// taken.
 void tradeItem(Player& player, const item::CRequestTradeItem& request) {
     const auto& trade = affordableTrade(player, request.tradeId);
     if (trade.itemlist > 0) {

@@ -5,8 +5,9 @@
 
 namespace server {
 
-// What the play modes remember of a player or of the world, each in a type of its own that nobody
-// else needs to know. A state is made when it is first asked for.
+// Stores what the play modes remember about a player or about the world. Each mode has a type of
+// its own for this, which no other code needs to know. A state is created when it is first asked
+// for.
 //
 //     struct LadderState { int usedFights = 0; };
 //     ++player.state<LadderState>().usedFights;

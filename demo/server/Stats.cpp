@@ -13,7 +13,7 @@
 namespace server {
 namespace {
 
-constexpr int PartsOfVice = 5;  // of which a vice hero lends one
+constexpr int PartsOfVice = 5;  // a vice hero adds a fifth of its stats
 
 template <class Record> Stats baseOf(const Record& record) {
     return {double(record.army), double(record.atta), double(record.denf), double(record.wise),
@@ -24,13 +24,13 @@ template <class Record> Stats growthOf(const Record& record) {
     return {record.armygrow, record.attagrow, record.denfgrow, record.wisegrow, record.speedgrow};
 }
 
-// The game shows and adds whole numbers.
+// Makes each stat a whole number, since the game shows and adds whole numbers.
 Stats each(const Stats& stats, double (*toWhole)(double)) {
     return {toWhole(stats.army), toWhole(stats.attack), toWhole(stats.defence),
             toWhole(stats.wisdom), toWhole(stats.speed)};
 }
 
-// Recasting counts once for every ten levels, but for speed.
+// Recasting adds more with every ten levels, except to speed.
 Stats statsOf(const Player& player, const Item& equipment) {
     const auto& record = item::GetcequipconfigTableInstance().getRecorder(equipment.itemId);
     const int camp = item::GetcitemattrTableInstance().getRecorder(equipment.itemId).camp;
@@ -46,7 +46,7 @@ Stats statsOf(const Player& player, const Item& equipment) {
     return each(stats, std::round);
 }
 
-// The early steps of an evolution share half of what it will bring, in whole points.
+// The steps before the last of an evolution bring half of its gain, in equal whole points.
 Stats partOfEvolution(const Hero& hero, const Stats& whole, double share) {
     const int earlySteps = evolutionSteps(hero) - 1;
     if (earlySteps == 0) return {};

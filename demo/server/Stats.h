@@ -1,4 +1,4 @@
-// What heroes are worth in battle, by the tables.
+// The battle stats of heroes, computed from the tables.
 #pragma once
 
 #include "demo/server/Player.h"
@@ -16,9 +16,9 @@ struct Stats {
     void add(const Stats& other, double times = 1);
 };
 
-int levelOf(const Player& player, const Hero& hero);  // the role's, and its extra levels
-int colorOf(const Hero& hero);                        // which evolving raises
-int evolutionSteps(const Hero& hero);                 // of its next evolution; each takes a copy
+int levelOf(const Player& player, const Hero& hero);  // including its extra levels
+int colorOf(const Hero& hero);                        // rises with evolution
+int evolutionSteps(const Hero& hero);  // to its next evolution; each step takes a copy of the hero
 Stats statsOf(const Player& player, const Hero& hero);
 // With equipment, vice heroes, bonds and passive skills.
 Stats statsOf(Player& player, const Troop& place);

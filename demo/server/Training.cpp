@@ -1,4 +1,5 @@
-// The training hall. A hero has its experience at once; the place stays taken for the task's time.
+// The training hall. A hero gets its experience at once, but the place stays taken for the time of
+// the task.
 #include <algorithm>
 #include <array>
 
@@ -12,7 +13,7 @@ namespace {
 
 constexpr int LevelOfThirdPlace = 32;
 constexpr int VipOfFourthPlace = 6;
-constexpr int Wednesday = 3;  // teaches twice as much
+constexpr int Wednesday = 3;  // gives twice the experience
 
 struct TrainingState {
     std::array<task::HeroTimeTask, 4> places{};

@@ -8,13 +8,15 @@
 namespace server {
 namespace {
 
-constexpr size_t Places = 5;  // vice heroes are listed by place, the first ones and then the second
+// Lists of vice heroes contain the first one of each place, and then the second one of each.
+constexpr size_t Places = 5;
 
 const attr::clevelconfig& levelOf(const Player& player) {
     return recordOf(attr::GetclevelconfigTableInstance(), player.role.level);
 }
 
-// Nobody stands in it twice, not even in two copies. The first is the captain.
+// Refuses a troop in which a hero stands twice, even as two copies. The first place is the
+// captain's.
 void setTroop(Player& player, std::list<Troop> troops) {
     require(!troops.empty() && int(troops.size()) <= levelOf(player).canzhan);
     std::set<int> keys, leaders;
@@ -32,7 +34,7 @@ void setTroop(Player& player, std::list<Troop> troops) {
     refreshTroops(player);
 }
 
-// A place keeps its equipment and skills, whoever comes to stand in it.
+// Equipment and skills stay with a place when its hero changes.
 void setTroopList(Player& player, const hero::CSetTroopList& request) {
     require(request.places.size() == request.heroKeys.size());
     require(int(request.viceKeys.size()) <= levelOf(player).fujiang);
@@ -53,7 +55,7 @@ void setTroopList(Player& player, const hero::CSetTroopList& request) {
     setTroop(player, std::move(troops));
 }
 
-// The hero's place as it is now, or a new one.
+// The hero's present place in the troop, or else `otherwise` with this hero in it.
 Troop placeOf(Player& player, int key, Troop otherwise = {}) {
     for (const Troop& place : player.role.troops)
         if (place.heroKey == key) return place;
@@ -61,14 +63,14 @@ Troop placeOf(Player& player, int key, Troop otherwise = {}) {
     return otherwise;
 }
 
-// Who has got a place is a vice hero no longer.
+// Heroes with a place of their own are removed from the vice heroes.
 void setLeaders(Player& player, std::list<Troop> troops) {
     for (Troop& place : troops)
         for (const Troop& other : troops) place.viceHeroKeys.remove(other.heroKey);
     setTroop(player, std::move(troops));
 }
 
-// A mate moves to the front; anybody else takes the captain's place.
+// A hero who is in the troop already moves to its front. Any other hero replaces the captain.
 void chooseCaptain(Player& player, const hero::CAddCaptain& request) {
     std::list<Troop> troops = player.role.troops;
     require(!troops.empty());

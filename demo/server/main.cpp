@@ -2,12 +2,12 @@
 //
 //     gameserver [--until-idle | --lockstep]
 //
-// Says its port once it can be reached, also when another one serves it already. It ends when it is
-// stopped, or, with --until-idle, when its last client has gone: not with the terminal of the
-// player whose program has started it. Nothing is kept.
+// Prints its port as soon as clients can connect. When another server uses that port already, it
+// prints the port and ends. It runs until it is stopped or, with --until-idle, until its last
+// client has gone. Ctrl-C in the player's terminal does not end it. It stores nothing.
 //
-// With --lockstep it serves one play script: on a free port, from a fixed day on, and as its
-// standard input says (Lockstep.h), with which it ends.
+// With --lockstep it serves one play script, on a free port and from a fixed day on. Its standard
+// input controls its time (Lockstep.h); the server ends when that input closes.
 #include <unistd.h>
 
 #include <atomic>
@@ -40,9 +40,10 @@ constexpr uint16_t Port = 9310;  // as the demo's server list has it
 constexpr uint16_t AnyPort = 0;
 constexpr int Version = 115;
 
-std::shared_future<void> tables;  // loaded while the first client logs in
+// Ready when the tables are loaded. The first clients can log in before that.
+std::shared_future<void> tables;
 std::mutex lock;
-std::optional<World> world;  // made with the tables, then under the lock
+std::optional<World> world;  // created after the tables are loaded; guarded by `lock` from then on
 std::optional<Lockstep> lockstep;
 std::atomic<int> clients{0};
 std::atomic<int32_t> lastUser{0};
@@ -52,7 +53,7 @@ void loadTables() {
     const std::string folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     static PFSX::CMountManager mounts;
     mounts.ParseMountElement(L"/knrp", s2ws(folder + "/demo/artres"), L"", 0);
-    mounts.ParseMountElement(L"/config", L"/knrp/config", L"", 0);  // or config.pfs
+    mounts.ParseMountElement(L"/config", L"/knrp/config", L"", 0);  // a folder or config.pfs
     XMLCONFIG::Initialize(L"/config/autoconfig", L"");
     world.emplace(lockstep ? World::FixedStart : server::realTime());
 }
@@ -63,7 +64,8 @@ void advanceTo(int64_t time) {
     platform::guarded("a timer", [time] { world->advanceTo(time); });
 }
 
-// Whoever makes the world send to a client that has gone shall not fail for it.
+// Failures to send to a client that has gone are caught here, so that they do not disturb the
+// request or timer that has caused the message.
 void play(authc::ServerSession& session) {
     const std::string account = session.logIn(Version, ++lastUser);
     tables.get();
@@ -97,7 +99,8 @@ void serve(int socket) {
             ++clients;
             std::thread(serve, socket).detach();
         });
-        if (!accepted) std::this_thread::sleep_for(std::chrono::milliseconds(100));  // too many
+        // The system has no free socket or thread, so this tries again a little later.
+        if (!accepted) std::this_thread::sleep_for(std::chrono::milliseconds(100));
     }
 }
 
@@ -107,7 +110,7 @@ void serve(int socket) {
     std::_Exit(0);
 }
 
-// For what the world does by itself while nobody asks.
+// Keeps the world's time up to date, also while no client sends a request.
 [[noreturn]] void followRealTime() {
     for (;; std::this_thread::sleep_for(std::chrono::milliseconds(200)))
         advanceTo(server::realTime());

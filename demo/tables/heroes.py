@@ -1,4 +1,4 @@
-"""Heroes with their skills, souls and equipment: everything whose id has its camp in the hundreds."""
+"""Heroes with their skills, souls and equipment: everything whose id has the camp as its hundreds digit."""
 
 from collections import namedtuple
 
@@ -141,11 +141,11 @@ ELEMENT_ICONS = 1400  # the icons of an element's skills: one, wave, bolt
 
 
 def add_skills(add):
-    # Played for every skill that the table lacks, and by heroes without a plan.
+    # The plain blow. The game also plays it for every skill that the table lacks.
     add("item.cskillconfig", id=5100, name="Plain Blow", color=1, icon=ELEMENT_ICONS, aimTypes=5,
         effecttype=0, skillstrength=100, vpk2="slash", action1=LEAP, action2=RECOIL, waittime=100,
         deadTypes=HALVES, battlesound="slash")
-    # In its place against the last few of an army, who run without a fight.
+    # Replaces the plain blow against the last few of an army, who run without a fight.
     add("item.cskillconfig", id=5099, name="Rout", color=1, icon=ELEMENT_ICONS, aimTypes=5,
         effecttype=0, skillstrength=100, vpk2="slashrout", action1=LUNGE, action2=VANISH,
         deadTypes=STAND, battlesound="slash")

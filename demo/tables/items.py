@@ -1,4 +1,4 @@
-"""What lies in the backpack, and the packs that hold it."""
+"""The items of the backpack, and packs that contain items."""
 
 from heroes import NO_CAMP
 
@@ -28,7 +28,7 @@ ITEMS = {
     3603: ("Gold Token", 4, 1020, 0, "Proof of a thousand. People bow, and the market takes it."),
 }
 
-# A place of the lucky wheel that was won. Nobody owns one.
+# Shown on a place of the lucky wheel that was won. Nobody owns this item.
 TAKEN = 3816
 
 # id: name, colour, contents as (item, count)
@@ -48,8 +48,8 @@ PACKS = {
 PACK = 2          # the item type that opens into its contents
 PACK_ICON = 1506  # also the picture of a reward that is not yet known
 
-# A camp's things without a camp: each player sees the variant of a camp. The reward's colour value
-# says which: 1 is the player's own, 2 the friend's, and so on round the rivers.
+# Stand-ins for things that each camp has: a player gets the variant of one camp. The colour value of
+# the reward says which: 1 is the player's own, 2 the friend's, and so on round the rivers.
 ANY_SOUL, ANY_EQUIPMENT, ANY_FRAGMENT, ANY_BOOK, ANY_BOOK_FRAGMENT = 3900, 3910, 3920, 3930, 3940
 STAND_INS = [(ANY_SOUL, 8, 6100, "Soul of a hero"), (ANY_EQUIPMENT, 9, 4100, "Equipment"),
              (ANY_FRAGMENT, 9, 4150, "Equipment shard"), (ANY_BOOK, 6, 5120, "Book"),

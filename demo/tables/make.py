@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes the game tables of the demo, and pictures.txt, the list of all that they want to see drawn.
+"""Writes the game tables of the demo, and pictures.txt, the list of all that has to be drawn for them.
 
     make.py FOLDER    fills FOLDER/artres/config/autoconfig, and writes FOLDER/pictures.txt
 
@@ -16,7 +16,7 @@ from pathlib import Path
 
 import pictures
 
-FIRST = ["items", "heroes"]  # the others ask for their names
+FIRST = ["items", "heroes"]  # the other modules use their names
 DESCRIBED = ["item.citemattr", "item.cheroconfig"]
 LINE = 35  # letters of a description that fit a row; the game itself breaks lines inside words
 HERE = Path(__file__).resolve().parent
@@ -25,7 +25,7 @@ TYPES = {"int": [int], "double": [int, float], "std::wstring": [str]}  # in Pyth
 
 
 class Tables:
-    """The records of all tables. A record says only what differs from nothing, 0 and ""."""
+    """The records of all tables. A record gives only the fields that are neither empty nor 0."""
 
     def __init__(self):
         self.fields = read_field_lists()
@@ -53,7 +53,7 @@ def fits(value, wanted):
 
 
 def refuse_repeated_keys(file):
-    """Of a key that stands twice in a dictionary, Python would silently keep the last."""
+    """Of a key that a dictionary has twice, Python would silently keep only the last value."""
     for node in ast.walk(ast.parse(file.read_text(encoding="utf-8"))):
         seen = set()
         for key in filter(None, node.keys if isinstance(node, ast.Dict) else []):
@@ -92,7 +92,7 @@ def write_table(folder, table, fields, records):
 
 
 def update(file, text):
-    """A file that stays the same keeps its date, so that nothing is made of it again."""
+    """Writes the file only when its text changes, so that nothing is made from it again in vain."""
     if not file.exists() or file.read_text(encoding="utf-8") != text:
         file.write_text(text, encoding="utf-8")
 

@@ -18,7 +18,7 @@ def portrait(hero):
 
 
 def path(place):
-    """How a text names a picture."""
+    """The way in which a text names a picture."""
     return "set:{} image:{}".format(*place)
 
 
@@ -41,7 +41,7 @@ FILES = [
 
 
 def wanted(records):
-    """Imageset, image and the first thing that shows it; then the effects and sounds."""
+    """Returns each picture, as imageset, image and the first thing that shows it, and the effects and sounds."""
     pictures, files = {}, set()
     for table, field, place in FIELDS:
         for record in records[table].values():

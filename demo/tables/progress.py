@@ -8,7 +8,7 @@ from world import CAMPS, HEROES
 
 MAX_LEVEL = 100
 
-# Feature -> name and the level that opens it. The game itself keeps the training hall still below 15.
+# Feature -> name and the level that opens it. The game itself keeps the training hall closed below 15.
 UNLOCKS = {
     1: ("Ladder", 5),
     2: ("Camp War", 14),
@@ -67,7 +67,7 @@ GUIDE = {
     26: ("1createcopylevelitem/back/go", "From here on you know the way. Good luck, Captain!", 3),
 }
 
-# Steps off that road, for which the game has ways of their own. No screen of the demo offers them.
+# Steps outside this sequence, which the game shows on its own occasions. No screen of the demo offers them.
 HINTS = [30019]
 GUIDE.update({step: ("0", "Tap here, Captain.", 1) for step in [27, 30001, 30002, 30004, 30008, *HINTS]})
 
@@ -81,7 +81,7 @@ def build(add):
         add_level(add, level)
     for level, charge in enumerate(VIP_CHARGES):
         add_vip(add, level, charge)
-    # A step runs up to this role level; who is above it knows the way.
+    # A step is shown up to this role level. Players above it know the way.
     for step, (window, text, layout) in GUIDE.items():
         add("task.carroweffect", id=step, step=step, startlevel=1, level=5, screen=int(step not in HINTS),
             button=window, usebutton=window, text=spoken(text), textposition=layout)
@@ -91,12 +91,12 @@ def build(add):
 
 
 def spoken(text):
-    """Each sentence begins a line."""
+    """Breaks a text into lines, so that each sentence begins a new one."""
     return "\n".join(textwrap.fill(sentence, GUIDE_LINE) for sentence in re.split(r"(?<=[.!?]) ", text))
 
 
 def round_off(value):
-    """Two leading digits are enough for a player."""
+    """Keeps two leading digits, which are enough for a player."""
     digits = 10 ** max(len(str(int(value))) - 2, 0)
     return int(value / digits + 0.5) * digits
 

@@ -21,7 +21,7 @@ SHOPS = {
                    (ANY_SOUL + 2, 1, 1000), (5417, 1, 6000), (5510, 1, 6000)],
 }
 
-ONCE_FOR_ALL, EACH_LEVEL = 1, 2  # VIP offers: from that level on, or while one has it
+ONCE_FOR_ALL, EACH_LEVEL = 1, 2  # VIP offers: from a level on, or only at that level
 
 # Exchange market: reward, count, silver, gold, what is handed in and how many, text
 TRADES = [
@@ -43,7 +43,7 @@ HANDED_IN = {
     5: [5121, 5122, 5123, 5124, 5125, 5126],
     6: [hero_id(1, 8)], 7: [4107],
 }
-# Where it is asked for in one's own camp's variants (1 its own, 2 its friend's), and with a rank.
+# By trade: the accepted variants (1 of the player's own camp, 2 of its friend's), and the lowest rank.
 VARIANTS_AND_RANK = {5: ("1-2-3-4-5-6", 0), 6: ("1-2", 1), 7: ("1", 1)}
 
 # Wheels: the eight places of each, as item and count
@@ -163,7 +163,7 @@ def add_events(add):
 
 # -- Achievements ---------------------------------------------------------------------------------
 
-# What the server counts for one, which the hundreds of its id say.
+# What the server counts for an achievement: the hundreds digit of its id.
 LEVEL, POWER, HEROES, SILVER_SPENT, GOLD_SPENT, VIP, FRIENDS = range(1, 8)
 GOALS = {LEVEL: ("Reach level ", ""), POWER: ("Reach a power of ", ""),
          HEROES: ("Meet ", " different heroes"), SILVER_SPENT: ("Spend ", " silver"),

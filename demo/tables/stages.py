@@ -15,7 +15,7 @@ PRIZE_EXPERIENCE = {2: 40}
 
 
 def broken(text, letters):
-    """Into lines of so many letters at most; the game itself would break them inside words."""
+    """Breaks a text into lines of at most so many letters. The game itself would break them inside words."""
     return "\\n".join(textwrap.wrap(text, letters))
 
 
@@ -29,7 +29,7 @@ def build(add):
     for camp in CAMPS:
         for chapter in range(1, len(CHAPTERS) + 1):
             add_chapter(add, camp, chapter)
-    # How far from the left a battle's picture stands on the map, by road and half.
+    # The distance of a battle's picture from the map's left edge, by road and half.
     for half in range(1, 7):
         for place in range(1, BATTLES + 1):
             add("task.cguankaposition", id=half * 10 + place,

@@ -1,5 +1,6 @@
 #pragma once
-// The demo's server with its tables, and a client that only listens. No user interface.
+// The demo's server with its tables, and a client that records the messages it gets. There is no
+// user interface.
 #include <gtest/gtest.h>
 
 #include <optional>
@@ -18,7 +19,7 @@ namespace server {
 
 class ServerTest : public testing::Test {
 protected:
-    // With the account's first role; a new account creates one.
+    // Enters the world with the account's first role. A new account creates one first.
     Player& enter(const std::string& account) {
         if (rolesOf(world, account).empty()) createRole(world, account, s2ws(account), 9106);
         client.emplace(world, account, [this](const aio::Protocol& message) {
@@ -31,7 +32,7 @@ protected:
         return *client->player();
     }
 
-    // The messages of that class since the last request, in order.
+    // The messages of this type since the last request, in order.
     template <class Message> std::vector<Message> received() const {
         std::vector<Message> found;
         for (const auto& message : messages)
@@ -40,7 +41,8 @@ protected:
         return found;
     }
 
-    // Answers the number of the message that refuses it, or 0.
+    // Sends a request. Returns the number of the last message that the server shows to the player,
+    // usually a refusal; 0 for none.
     int request(const aio::Protocol& message) {
         messages.clear();
         client->receive(message);

@@ -49,7 +49,7 @@ def vertical(top, bottom, height, alpha=1.0):
 
 
 def plate(width, height, top, bottom, edge, radius=10, line=2, gloss=0.0, alpha=1.0):
-    """A rounded plate with a bright edge inside a dark one: what panels and buttons are."""
+    """A rounded plate with a bright edge inside a dark one, for panels and buttons."""
     surface, context = canvas(width, height)
     rounded(context, 0.5, 0.5, width - 1, height - 1, radius)
     context.set_source_rgba(*rgb(INK, 0.9 * alpha))
@@ -70,7 +70,7 @@ def plate(width, height, top, bottom, edge, radius=10, line=2, gloss=0.0, alpha=
 
 
 def label(surface, text, size, colour="#ffffff", x=None, y=None, bold=True):
-    """Text in the middle of a picture, or about a point, with a dark edge."""
+    """Text in the middle of a picture, or around a point, with a dark edge."""
     context = cairo.Context(surface)
     context.select_font_face("Open Sans", cairo.FONT_SLANT_NORMAL,
                              cairo.FONT_WEIGHT_BOLD if bold else cairo.FONT_WEIGHT_NORMAL)
@@ -115,7 +115,7 @@ class Atlas:
         self.pictures = []  # (surface, [(name, x, y, width, height)])
 
     def save(self, file):
-        """As a part, which load() joins with those of other modules."""
+        """Saves the pictures as a part of the imageset. load() joins the parts of all modules."""
         file.write_bytes(pickle.dumps([(bytes(surface.get_data()), surface.get_width(), surface.get_height(), parts)
                                        for surface, parts in self.pictures]))
 
@@ -150,7 +150,7 @@ class Atlas:
         self.pictures.append((surface, parts))
 
     def arrange(self, side):
-        """Shelves of pictures, the highest first: the height that they take, and their places."""
+        """Puts the pictures on shelves, the highest first. Returns the height of all shelves, and the places."""
         x = y = shelf = 0
         places = []
         for surface, parts in sorted(self.pictures, key=lambda entry: -entry[0].get_height()):

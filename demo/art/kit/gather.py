@@ -3,9 +3,9 @@
 
     gather.py ROOT WORK PACK RESOURCES PART...
 
-RESOURCES holds the files that are written by hand; each PART is what the tables or a module of the
-art made. WORK keeps the ledger of what is in place, and what goes into the package of the user
-interface. PACK is the project's tool.
+RESOURCES holds the files that are written by hand; each PART was made by the tables
+or by a module of the art. WORK keeps the list of the files in place, and the files of the user
+interface's package. PACK is the project's tool.
 """
 
 import collections
@@ -54,7 +54,7 @@ def find_sources(resources, parts):
 
 
 def write_scheme(source, imagesets, target):
-    """The looks' scheme, with every imageset in it. Their textures are read when first drawn."""
+    """Writes the looks' scheme with all imagesets. Their textures are read when they are first drawn."""
     declaration, head, rest = source.read_text(encoding="utf-8").split("\n", 2)
     entries = [f'<Imageset Name="{name}" Filename="{name.lower()}.imageset"/>' for name in imagesets]
     target.write_text("\n".join([declaration, head, *entries, rest]), encoding="utf-8")
@@ -66,7 +66,7 @@ def main():
     ledger = work / "ledger.json"
     if ledger.exists() and (root / "artres").exists():
         before = json.loads(ledger.read_text())
-        ledger.unlink()  # a run that fails halfway leaves none
+        ledger.unlink()  # so that a run that fails halfway leaves no ledger
     else:
         before = {}
         for folder in (root / "artres", root / "fonts", work / "artres"):

@@ -1,10 +1,10 @@
 #!/usr/bin/env python3
-"""Runs one module of demo/art: its build(art) says what there is to see and to hear.
+"""Runs one module of demo/art, whose build(art) makes pictures, effects and sounds.
 
     make.py MODULE FOLDER LIST VPK RMAP
 
-Fills FOLDER as a part of the resource root, and names the sources that it used in FOLDER.d. The list
-is that of the tables: all that they want to see drawn. VPK and RMAP are the project's tools.
+Fills FOLDER as a part of the resource root, and names the sources that it used in FOLDER.d. LIST
+is written by the tables, and names all that has to be drawn for them. VPK and RMAP are the project's tools.
 """
 
 import importlib
@@ -19,7 +19,7 @@ ART = Path(__file__).resolve().parents[1]
 
 
 class Art:
-    """What a module makes. Several modules may add pictures to one imageset."""
+    """Takes what a module makes. Several modules may add pictures to one imageset."""
 
     def __init__(self, root, wanted):
         self.root = root
@@ -27,7 +27,7 @@ class Art:
         self.atlases = {}
 
     def folder(self, name):
-        """Of the game's files, such as "image" or "ui/fonts"."""
+        """A folder of the game's files, such as "image" or "ui/fonts"."""
         path = self.root / "artres" / name
         path.mkdir(parents=True, exist_ok=True)
         return path
@@ -43,7 +43,7 @@ class Art:
         effects.write_composite(self.folder("effect"), name, composite)
 
     def animation(self, name, surface, blend=0):
-        """A picture that effects can move; answers its name."""
+        """Makes a picture that effects can move, and returns its name."""
         import effects
         effects.write_animation(self.folder("effect"), name, surface, blend)
         return name

@@ -1,8 +1,8 @@
-"""The creatures of the Hollow, in the measures of a hero: 186 high, with the face about 50, 45."""
+"""The creatures of the Hollow, as large as a hero: 186 high, with the face around 50, 45."""
 
 BONE, RUST, BRONZE, SILT, EYE, DARK, WOOD = "#d8d0b8", "#9a5632", "#b8893a", "#7a6a4c", "#8ff5d8", "#141420", "#5b4028"
 
-# From behind: a colour and its outlines, with ";" between them. An outline is the corners of a polygon,
+# From back to front: a colour and its outlines, with ";" between them. An outline is the corners of a polygon,
 # or centre and radius of a circle; one that begins with "=" is drawn on both sides.
 MONSTERS = {
     9701: [  # Husk
@@ -79,7 +79,7 @@ MONSTERS = {
 
 
 def outlines(identifier):
-    """Colour and numbers of each, from behind."""
+    """The colour and the numbers of each outline, from back to front."""
     for colour, shapes in MONSTERS[identifier]:
         for shape in map(str.strip, shapes.split(";")):
             numbers = [float(number) for number in shape.lstrip("=").split()]

@@ -103,7 +103,7 @@ def cross(size, colour):
 
 
 def arrow(size, colour, quarter):
-    """Up, right, down or left."""
+    """An arrow. The quarters 0 to 3 are up, right, down and left."""
     surface, context = canvas(size, size)
     context.translate(size / 2, size / 2)
     context.rotate(quarter * math.pi / 2)
@@ -132,7 +132,7 @@ def disc(size, top, bottom, edge):
 
 
 def over(below, above):
-    """The second picture in the middle of the first."""
+    """Draws the second picture in the middle of the first."""
     context = cairo.Context(below)
     context.set_source_surface(above, (below.get_width() - above.get_width()) / 2,
                                (below.get_height() - above.get_height()) / 2)
@@ -141,7 +141,7 @@ def over(below, above):
 
 
 def glow(width, height, colour, radius=10, line=4):
-    """An outline without a middle, for what is selected."""
+    """An outline without a middle, which marks what is selected."""
     surface, context = canvas(width, height)
     for i in range(line, 0, -1):
         rounded(context, i, i, width - 2 * i, height - 2 * i, radius)
@@ -152,7 +152,7 @@ def glow(width, height, colour, radius=10, line=4):
 
 
 def glyph(name, size, colour=GOLD_LIGHT):
-    """One of GLYPHS, on nothing."""
+    """One of GLYPHS, without a ground."""
     surface, context = canvas(size, size)
     context.scale(size / 24, size / 24)
     context.set_source(vertical(mix(colour, "#ffffff", 0.55), colour, 24))
@@ -180,7 +180,7 @@ def coin(size, colour, sign="star"):
 
 
 def words(text, size=32, colour=GOLD_LIGHT):
-    """As wide as they need, and twice their size high."""
+    """A text in a picture of its width, twice as high as its size."""
     return label(canvas(int(size * 0.75 * len(text)) + 24, size * 2)[0], text, size, colour)
 
 

@@ -1,4 +1,4 @@
-// Every request has a rule of its own, which lets nobody wait in vain.
+// Every request has a rule, and no request waits in vain for its reply.
 #include <gmock/gmock.h>
 
 #include "platform/Flaws.h"

@@ -16,7 +16,8 @@ using FightTest = ServerTest;
 constexpr int Figure = 11011;
 constexpr int Boss = 11014;
 
-// The field as a script leaves it. Whatever the game could not show fails the test.
+// Plays a script back, and keeps the state of the field. A record that the game could not show
+// fails the test.
 class Playback {
 public:
     explicit Playback(const fight::msg::SSendBattleScript& script) {
@@ -80,7 +81,7 @@ private:
     }
 
     std::map<int, int> army_;
-    std::map<int, bool> isOwn_;  // of those on the field
+    std::map<int, bool> isOwn_;  // for the fighters on the field
 };
 
 Battle anyBattle(World& world) {

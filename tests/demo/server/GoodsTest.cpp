@@ -1,4 +1,4 @@
-// Giving and taking, and what the client hears of it.
+// Giving and taking, and the messages that tell the client about it.
 #include <gmock/gmock.h>
 
 #include "config/attr.h"

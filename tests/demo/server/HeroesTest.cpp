@@ -1,4 +1,4 @@
-// What the server refuses of heroes and draws, and its rules that no screen shows at once.
+// Refused requests about heroes and draws, and rules whose effect no screen shows at once.
 #include "protocols/Heroes.h"
 
 #include "tests/demo/ServerTest.h"
@@ -8,7 +8,7 @@ namespace {
 
 constexpr int Oddry = 9103;
 constexpr int Kelda = 9104;
-constexpr int Tamsel = 9106;  // who leads the troop
+constexpr int Tamsel = 9106;  // leads the troop
 
 class HeroesTest : public ServerTest {
 protected:

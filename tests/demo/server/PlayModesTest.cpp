@@ -1,4 +1,4 @@
-// What the play modes pay, and tell a player who has not asked: marks, offers and letters.
+// What the play modes pay, and what they send without a request: marks, offers and letters.
 #include <algorithm>
 
 #include "config/task.h"

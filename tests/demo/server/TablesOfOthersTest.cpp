@@ -1,5 +1,5 @@
-// Whoever brings a pack of the game's own may lack any table of ours. The server goes on without
-// it, and says what it lacks.
+// Resources of others may lack any table of the demo. The server runs without it, and logs which
+// one is missing.
 #include <gmock/gmock.h>
 
 #include <filesystem>
@@ -18,7 +18,7 @@ namespace fs = std::filesystem;
 
 const fs::path Folder = BINARY_DIR "/demo/artres/config/autoconfig";
 
-// The demo's tables, of which one has no records.
+// The demo's tables, one of them without records.
 class Tables {
 public:
     explicit Tables(const fs::path& emptied) {
@@ -65,7 +65,8 @@ TEST(TablesOfOthersTest, TheServerGoesOnWithoutAnyOfThemAndSaysWhichOne) {
         EXPECT_NO_THROW(playAll());
         std::string log = testing::internal::GetCapturedStderr();
         EXPECT_THAT(log, testing::Not(testing::HasSubstr("failed")));
-        std::transform(log.begin(), log.end(), log.begin(), ::tolower);  // as files are named
+        // The names of the files are in lower case.
+        std::transform(log.begin(), log.end(), log.begin(), ::tolower);
         EXPECT_THAT(log, testing::HasSubstr("the table " + table + " has no records"));
     }
 }

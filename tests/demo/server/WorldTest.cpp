@@ -59,7 +59,8 @@ TEST_F(WorldTest, TheVeteranHasEveryFeatureOpenAndTheMasterAHoard) {
         EXPECT_NO_THROW(requireFeature(veteran, Feature(feature))) << feature;
     const auto shown = received<SShowedBeginnerTips>().at(0).guideIds;
     for (const int step : idsOf(task::GetcarroweffectTableInstance()))
-        EXPECT_TRUE(step > INT8_MAX || shown.count(int8_t(step))) << step;  // they travel as bytes
+        // Messages store a step in a byte.
+        EXPECT_TRUE(step > INT8_MAX || shown.count(int8_t(step))) << step;
     EXPECT_EQ(received<stage::SSendStages>().at(0).stages.front().battles.front().battleId, 1019);
 
     enter("master");
