@@ -46,7 +46,7 @@ Process start(std::string program, std::string option, Log log) {
     return {id, ends[0]};
 }
 
-// The server says one line at a time. Empty when it has ended.
+// Reads the server's next line. Empty when the server has ended.
 std::string readLine(int channel) {
     std::string line;
     while (line.empty() || line.back() != '\n') {
@@ -58,8 +58,8 @@ std::string readLine(int channel) {
     return line;
 }
 
-// A server that is just ending takes the connection, but says nothing. Another program that has the
-// port may wait for its client to speak.
+// Waits for the server's greeting: a server that is about to end still accepts connections, and so
+// does another program that has taken the port. Returns -1 when there is no greeting.
 int connectTo(int port) {
     constexpr timeval LongestSilence{2, 0};
     const int connection = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
@@ -91,7 +91,7 @@ template <class Test> Traffic waitForTraffic(Test test) {
 
 }  // namespace
 
-// The server lives on after this program, which may have started it for others too.
+// Other programs may use the same server, so it can outlive this one.
 SharedServer::SharedServer(const std::string& program) {
     constexpr int Tries = 5;
     int port = 0;
@@ -125,7 +125,7 @@ OwnServer::~OwnServer() {
     end();
 }
 
-// It ends with its input.
+// The server ends when its standard input closes.
 void OwnServer::end() {
     close(channel_);
     if (process_ != 0) waitpid(process_, nullptr, 0);

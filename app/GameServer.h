@@ -1,5 +1,5 @@
-// The demo's game server, as the program beside it needs it. Both kinds throw std::runtime_error
-// when it cannot be started.
+// Starts the demo's game server for the desktop program. Both constructors throw std::runtime_error
+// when the server does not start.
 #pragma once
 
 #include <sys/types.h>
@@ -10,8 +10,8 @@
 
 namespace app {
 
-// Keeps the server running, which may serve other programs too: it ends with its last client, and
-// this is one.
+// A connection to the server that all programs on this machine share. The server ends with its last
+// connection, so this object keeps it running.
 class SharedServer {
 public:
     explicit SharedServer(const std::string& program);
@@ -23,8 +23,8 @@ private:
     int connection_ = -1;
 };
 
-// A server that serves this program alone, on a free port, and whose time passes only when it is
-// told to (demo/server/Lockstep.h). Its messages are on their way for the delay.
+// A server for this program alone, on a free port. Its time passes only during stepTo()
+// (demo/server/Lockstep.h). Its messages arrive after the delay.
 class OwnServer {
 public:
     explicit OwnServer(const std::string& program, std::chrono::milliseconds delay = {});
@@ -34,15 +34,16 @@ public:
 
     int port() const { return port_; }
 
-    // Lets the server's time pass up to this moment. Then it has dealt with all that the game has
-    // sent, and its messages wait for the game's next frame. Its errors are reported as flaws.
+    // Lets the server's time pass until this many milliseconds after its start. On return the
+    // server has handled all that the game has sent, and its messages wait for the game's next
+    // frame. Its errors are reported as flaws.
     void stepTo(int64_t milliseconds);
 
 private:
     void end();
 
     const std::chrono::milliseconds delay_;
-    int channel_ = -1;  // its standard input and output
+    int channel_ = -1;  // the server's standard input and output
     pid_t process_ = 0;
     int port_ = 0;
 };

@@ -34,7 +34,8 @@ std::string richText(const GUI::RichEditbox& box) {
     return text;
 }
 
-// As GUI::BasicRenderedStringParser reads it, with what GUI::escapeControlStrings has escaped.
+// Removes the tags that GUI::BasicRenderedStringParser reads, and undoes the escapes of
+// GUI::escapeControlStrings.
 std::string withoutTags(const std::string& markup) {
     constexpr char Separator = 1;
     std::string text;
@@ -55,7 +56,7 @@ std::string withoutTags(const std::string& markup) {
 std::string shownText(const GUI::Window& window) {
     if (const auto* tip = dynamic_cast<const GUI::MessageTip*>(&window)) {
         std::string text = richText(*tip->getRichEditbox());
-        std::replace(text.begin(), text.end(), '\n', ' ');  // it breaks its own lines
+        std::replace(text.begin(), text.end(), '\n', ' ');  // the tip adds line breaks itself
         return text;
     }
     if (const auto* box = dynamic_cast<const GUI::RichEditbox*>(&window)) return richText(*box);
@@ -71,7 +72,8 @@ void addVisible(const GUI::Window& window, int depth, std::vector<PlayedGame::Wi
     for (const GUI::Window* child : window.getChildren()) addVisible(*child, depth + 1, windows);
 }
 
-// Along one axis. What is longer than the view comes into it with its middle.
+// Scrolls along one axis until the range from start to end is visible. Of a range that is longer
+// than the view, the middle is shown.
 void scroll(GUI::Scrollbar& bar, float start, float end, float viewStart, float viewEnd) {
     if (end - start > viewEnd - viewStart) {
         const float middle = (start + end) / 2;
@@ -116,7 +118,8 @@ void scrollIntoView(const std::string& name) {
     }
 }
 
-// A window that lets touches through, such as a label, stands for what takes them in its dialog.
+// Labels and other windows that let touches through count as reachable when another window of the
+// same dialog gets the touch.
 std::string obstacle(const std::string& name) {
     if (GetGameApplication()->GetGameState() == CGameApplication::StateBattle)
         return "is hidden by a battle";
@@ -134,7 +137,8 @@ std::string obstacle(const std::string& name) {
     return std::string("is covered by ") + target->getName().c_str();
 }
 
-// The innermost list that has something to scroll; its bar is hidden, and so takes no wheel itself.
+// Scrolls the innermost list that is longer than its view. The scrollbars are hidden, so they get
+// no wheel events themselves.
 void turnWheel(float notches, float x, float y) {
     constexpr float Notch = 80;
     const GUI::System* system = GUI::System::getSingletonPtr();

@@ -1,4 +1,4 @@
-// The game's user interface, as PlayedGame tells of it.
+// Reads and scrolls the game's windows for PlayedGame.
 #pragma once
 
 #include "app/PlayedGame.h"
@@ -12,9 +12,9 @@ std::string obstacle(const std::string& window);
 // Scrolls the list at this point.
 void turnWheel(float notches, float x, float y);
 
-// Reports broken words, and texts that lack a value.
+// Reports words that wrap in the middle, and texts that lack a value.
 void reportFlawsOfTexts();
-// Whether the last frame lacked a picture that was still on its way.
+// Whether the last frame lacked a picture that was still loading.
 bool lackPictures();
 void waitForPictures();
 

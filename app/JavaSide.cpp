@@ -26,19 +26,19 @@ constexpr const char* Package = "com.kestrom.orvel.dravel";
 constexpr const char* Version = "1.0";
 constexpr const char* Guest = "guest";
 
-// A login that goes on into the game at once.
+// The lowest byte is 0 for success. The next one is 1, so that the game goes on at once.
 constexpr int LoginSucceeded = 0x100;
 
 void show(const std::string& text) {
     platform::log(platform::LogPriority::Info, "java", "%s", text.c_str());
 }
 
-// On the game's screen, where a phone would lay a page of its own over it.
+// Shows a tip in the game, where a phone would open a page of the platform.
 void tell(const std::string& text) {
     if (auto* ui = CGameUImanager::GetInstance()) ui->AddMessageTip(s2ws(text));
 }
 
-// Without a shell, and only what a browser opens.
+// Opens http and https addresses only, and starts the browser without a shell.
 void openUrl(const std::string& address) {
     if (address.rfind("http://", 0) != 0 && address.rfind("https://", 0) != 0) return;
     std::string program = "xdg-open";
@@ -60,7 +60,7 @@ std::string localTime(const std::string& milliseconds) {
 }  // namespace
 
 JavaSide::JavaSide(const Options& options, PlayedGame& game) : options_(options), game_(game) {
-    showKeyboard(false);  // a new window begins with it
+    showKeyboard(false);  // a new window starts with text input on
     java_.add(Activity, "getAssetsOutDir", [this] { return options_.resources; });
     addAccount();
     addStore();
@@ -116,7 +116,8 @@ void JavaSide::addAccount() {
     java_.add(Proxy, "guestRegister", [this] {
         report(Java_com_kestrom_orvel_dravel_JniProxy_nativeOnGuestRegistered, LoginSucceeded);
     });
-    // There is no other account than that of the command line, so it is back in the next frame.
+    // The desktop has only the account of the command line, so that account is logged in again in
+    // the next frame.
     java_.add(Proxy, "logoutPlatform", [this] {
         if (!std::exchange(isLogined_, false)) return;
         report(Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogout);
@@ -131,7 +132,7 @@ void JavaSide::addAccount() {
     java_.add(Proxy, "getChannelID", nothing);
     java_.add(Proxy, "setValues", [](const std::string&) {});
 
-    // There is no place to visit, and so no button for it.
+    // The desktop has none of these pages, so the game shows no buttons for them.
     for (const char* place : {"hasPlatformCenter", "hasPlatformForum", "hasFeedback"})
         java_.add(Proxy, place, no);
     for (const char* way : {"enterPlatformCenter", "enterPlatformForum", "enterPlatformFeedback"})
@@ -141,8 +142,8 @@ void JavaSide::addAccount() {
     java_.add(Proxy, "getPlatformFeedbackName", [] { return std::string("Feedback"); });
 }
 
-// It agrees to every purchase at once. The receipt has the bill's order number, and the number of
-// the goods as its product.
+// The store confirms every purchase at once. Its receipt contains the bill's order number, and the
+// number of the goods as the product.
 void JavaSide::addStore() {
     using Text = const std::string&;
     java_.add(Proxy, "purchase",

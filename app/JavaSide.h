@@ -1,5 +1,5 @@
-// The Java side on the desktop: the player's account, a store, the facts of the device, the
-// surface, and sharing. Nothing is paid, and nothing is posted anywhere.
+// Implements the Java methods that the game calls, for the desktop: account, store, device, surface
+// and sharing. Nothing is paid, and nothing is posted anywhere.
 #pragma once
 
 #include <deque>
@@ -11,7 +11,7 @@
 
 namespace app {
 
-// A text as Java hands it to an entry of the library.
+// A Java string for a call into the library. The reference is released with this object.
 class JavaString {
 public:
     explicit JavaString(const std::string& text)
@@ -30,13 +30,15 @@ class JavaSide {
 public:
     JavaSide(const Options& options, PlayedGame& game);
 
-    // Hands the library the results that it waits for. Once a frame, on the GL thread.
+    // Calls the library with the results that it waits for. Call this once a frame, on the GL
+    // thread.
     void deliverResults();
-    // Seconds from one frame to the next, as the library has asked.
+    // Seconds from one frame to the next, as requested by the library.
     double frameInterval() const { return frameInterval_; }
     bool isKeyboardShown() const { return isKeyboardShown_; }
     void showKeyboard(bool shown);
-    // Why the game cannot go on, where a phone would show an alert; empty while it can.
+    // The error with which the game has stopped, which a phone would show as an alert; empty while
+    // the game runs.
     const std::string& alert() const { return alert_; }
 
 private:
@@ -45,10 +47,11 @@ private:
     void addDevice();
     void addSurface();
     void addSharing();
-    // Calls an entry of the library with the next results.
+    // Queues a call of this library entry for the next deliverResults().
     template <class... Arguments>
     void report(void (*entry)(JNIEnv*, jclass, Arguments...), Arguments... arguments);
-    // The same for what the player answers on a page of the platform, which covers the game.
+    // Queues a result that comes from a page of the platform. On a phone such a page covers the
+    // game, so the game goes to the background and comes back.
     void reportFromPage(std::function<void()> result);
 
     const Options options_;
@@ -57,7 +60,7 @@ private:
     double frameInterval_ = 1.0 / 60;
     bool isKeyboardShown_ = false;
     std::string alert_;
-    bool isLogined_ = true;  // a phone remembers its account too
+    bool isLogined_ = true;  // at the start too, since a phone remembers its account
     std::deque<std::function<void()>> results_;
 };
 

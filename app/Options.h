@@ -1,4 +1,4 @@
-// What the desktop program is told when it starts.
+// The command line options of the desktop program.
 #pragma once
 
 #include <chrono>
@@ -22,30 +22,31 @@ struct ScreenSize {
 
 constexpr ScreenSize FullScreenSize{640, 960};
 
-// The largest of that shape, and no larger than it, that fits.
+// The largest size that fits into width x height, with the proportions of FullScreenSize and no
+// larger than it.
 ScreenSize screenWithin(int width, int height);
 
 struct Options {
     // The folder that holds artres/ with the mount file; the demo's, unless another is given.
     std::string resources;
     std::optional<ScreenSize> screen;
-    // Empty for a guest. The session comes from the environment variable DRAVEL_SESSION, since a
-    // command line is open to everyone on the machine.
+    // Empty for a guest. The session comes from the environment variable DRAVEL_SESSION, since
+    // everyone on the machine can read a command line.
     std::string account;
     std::string session;
     std::string playScript;
     bool headless = false;
     bool help = false;
-    // How long the messages of the own server are on their way.
+    // How long each message of the program's own server takes to arrive.
     std::chrono::milliseconds delay{0};
-    // The program of the demo's server, for a run that is to have one of its own, and settings of
-    // its own, and to collect its flaws. Not of the command line.
+    // Path of the demo's server program; no option sets it. When it is not empty, the run has a
+    // server and settings of its own, and its flaws are collected.
     std::string ownServer;
 };
 
 Options readOptions(const std::vector<std::string>& arguments, const std::string& demoResources);
 
-// The answer to --help.
+// The text that --help prints.
 extern const char* const Usage;
 
 }  // namespace app

@@ -16,10 +16,10 @@ namespace fs = std::filesystem;
 
 constexpr const char* ServerList = "artres/cfg/serverconfig.xml";
 
-// Before the number of its process.
+// Start of the folder's name; the process id follows.
 constexpr std::string_view FolderMark = "dravel-links-";
 
-// What killed processes have left.
+// Removes the folders that killed processes have left behind.
 void removeAbandonedFolders() {
     std::error_code error;
     fs::directory_iterator entry(fs::temp_directory_path(), error);
@@ -52,7 +52,7 @@ void writeServerList(const fs::path& original, const fs::path& copy, int port) {
     std::ofstream(copy) << list;
 }
 
-// Links to what a folder holds, but for the names that the copy has already.
+// Fills `copy` with links to the entries of `original`, except for names that `copy` already has.
 void link(const fs::path& original, const fs::path& copy, bool withFiles) {
     for (const fs::directory_entry& entry : fs::directory_iterator(fs::absolute(original))) {
         const fs::path name = copy / entry.path().filename();
@@ -68,7 +68,7 @@ OwnResources::OwnResources(const fs::path& original, int port) : folder_(makeTem
     writeServerList(original / ServerList, folder_ / ServerList, port);
     link(original / "artres/cfg", folder_ / "artres/cfg", true);
     link(original / "artres", folder_ / "artres", true);
-    link(original, folder_, false);  // the files there are the settings
+    link(original, folder_, false);  // the files on this level are settings
 }
 
 OwnResources::~OwnResources() {

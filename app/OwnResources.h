@@ -4,9 +4,9 @@
 
 namespace app {
 
-// A resource folder for one run: links to the contents of another, without the settings that the
-// game has written there, and with every server of its list on one port. It goes with this object,
-// or with the next one made after its process was killed.
+// A temporary resource folder for one run. It links to the contents of another folder, without the
+// settings that the game has written there, and its server list has every server on one port. The
+// destructor removes the folder. After a killed process, the next OwnResources removes it.
 class OwnResources {
 public:
     OwnResources(const std::filesystem::path& original, int port);

@@ -16,8 +16,8 @@ using Words = Player::Words;
 struct Command {
     size_t fewestWords;
     size_t mostWords;
-    void (Player::*run)(const Words&);  // null for those that the reader deals with
-    bool takesRest = false;             // its last word is the rest of the line, with its blanks
+    void (Player::*run)(const Words&);  // null: handled while the script is read
+    bool takesRest = false;             // the last word is the rest of the line, with its blanks
 };
 
 const std::map<std::string, Command> Commands = {
@@ -88,7 +88,7 @@ std::optional<PlayScript::Line> readLine(const std::string& text, const std::str
     return PlayScript::Line{place, name, std::move(words)};
 }
 
-// Files that are being read, each included by the one before it.
+// The files that are being read. Each is included by the one before it.
 using Chain = std::vector<fs::path>;
 
 void read(std::istream& input, const fs::path& file, Chain chain, PlayScript& script);

@@ -1,66 +1,68 @@
-// Play scripts drive the program as a player does, and say what they expect to read: one command a
-// line, # begins a comment. Each script in demo/scripts/ is a test; `scripts/play NAME` plays one.
+// A play script drives the program as a player does, and checks what the screen shows. Each line is
+// a command; # begins a comment. Each script in demo/scripts/ is a test for `scripts/play NAME`.
 //
 // The head
-//     account NAME                  who plays; a guest without it. --account goes before it
+//     account NAME                  the player's account; without this line, a guest. The option
+//                                   --account overrides it
 //     include FILE                  the lines of another script, such as common/enter.play
-//     allow TEXT                    from here on, a flaw that holds this text is none (see below)
+//     allow TEXT                    ignores flaws that contain this text, from here on (see below)
 //
-// Waiting and expecting. Each waits until it is so, and fails after 20 s of the game's time.
+// Waiting and expecting. Each expectation waits until it is met, and fails after 20 s of game time.
 //     until NAME [SECONDS]          the window is visible
-//     gone NAME [SECONDS]           it is not
-//     expect NAME TEXT              it shows the text; rich edit boxes too
-//     expect-not NAME TEXT          no visible window of that name shows it
+//     gone NAME [SECONDS]           the window is not visible
+//     expect NAME TEXT              the window shows the text; rich edit boxes too
+//     expect-not NAME TEXT          no visible window of that name shows the text
 //     expect-property NAME PROPERTY TEXT      such as Disabled True, or Image *image:gold
-//     tip TEXT                      a floating tip shows it
-//     show NAME                     it is scrolled into view, stands still, and is not covered
-//     keyboard up | keyboard down   the soft keyboard is there, or is not
-//     wait MILLISECONDS             time passes, the server's too; hours take a moment
+//     tip TEXT                      a floating tip shows the text
+//     show NAME                     the window is scrolled into view, at rest, and not covered
+//     keyboard up | keyboard down   the soft keyboard is shown, or is hidden
+//     wait MILLISECONDS             lets time pass, for the server too; even hours pass quickly
 //     frames N                      lets N frames pass
 //
-// Touching. A window is touched in its middle, after what `show` does, and so long after the last
-// touch that the two are no double click. A point is touched at once, whatever is there.
+// Touching. Commands that name a window first wait until the touch cannot make a double click with
+// the last one. Then they do what `show` does, and touch the window's middle. Commands with a point
+// touch it at once, whatever is there.
 //     tap NAME | tap X Y
-//     tap-text TEXT                 the window that shows the text
-//     tap-row NAME TEXT             of the windows of that name, the one whose row shows the text:
+//     tap-text TEXT                 taps the window that shows the text
+//     tap-row NAME TEXT             taps the window of that name whose row shows the text:
 //                                   tap-row *mail/open A gift from Ada
 //     double-tap NAME
 //     hold NAME SECONDS | hold X Y SECONDS
 //     drag NAME NAME [SECONDS] | drag X1 Y1 X2 Y2 SECONDS
-//     cancel NAME | cancel X Y      a touch that the system takes away, as for a call
-//     rest X Y                      another finger goes down there, and stays until "lift"
+//     cancel NAME | cancel X Y      a touch that the system cancels, as when a call comes in
+//     rest X Y                      puts another finger down there, until "lift"
 //     lift
-//     type TEXT                     types into the edit box that has the keyboard. While that is
-//                                   down there are no keys, and nothing happens
+//     type TEXT                     types into the edit box that has the keyboard. Nothing happens
+//                                   while the keyboard is hidden
 //     enter                         the keyboard's return key
 //     back                          deletes the character before the cursor
 //
 // Looking
 //     text NAME                     prints a window's text
 //     windows                       prints the visible windows: name, type, rectangle, text
-//     picture FILE.png              saves what is on the screen
-//     pictures NAME COUNT MILLISECONDS        a series, NAME-01.png and so on, so far apart
+//     picture FILE.png              saves a picture of the screen
+//     pictures NAME COUNT MILLISECONDS        saves NAME-01.png and so on, at this interval
 //
 // Mishaps, and the end
-//     background, foreground        leaves the program, and comes back; meanwhile there is no GL
-//                                   context, and the soft keyboard has gone
+//     background, foreground        leaves the program, and comes back. The background has no GL
+//                                   context and no soft keyboard
 //     lose-context                  takes away the GL context, as a phone may at any time
-//     surface WIDTH HEIGHT          another surface, in pixels, as when a phone unfolds; the GL
-//                                   context stays
-//     close-keyboard                as the Back key does, of which the game does not hear
+//     surface WIDTH HEIGHT          replaces the surface by one of this size in pixels, as when a
+//                                   phone unfolds; the GL context stays
+//     close-keyboard                hides the keyboard, as the Back key does; the game is not told
 //     lose-connection               ends the connection to the server, as a network may
 //     quit                          ends the script
 //     exit CODE                     ends the process while the game runs, as Java does
 //
-// A TEXT is the rest of the line. What is expected is the whole text of a window, without markup,
-// with one blank for each line break or run of blanks. In a NAME or an expected TEXT, * stands for
-// anything. Points are in logic coordinates, 640 x 960 whatever the screen.
+// A TEXT is the rest of the line. An expected TEXT is compared with the whole text of a window,
+// without markup, where line breaks and runs of blanks count as one blank. In a NAME or an expected
+// TEXT, * matches anything. Points are in logic coordinates, which are 640 x 960 on every screen.
 //
-// On the demo's resources a script has a server and settings of its own, and its frames go in step
+// On the demo's resources a script has a server and settings of its own. Its frames run in step
 // with that server, so it plays the same way each time. There it also fails for every flaw: an
 // error that the game or the server catches and logs; a file, layout, window, image, effect, sound
 // or table record that is missing; a text that wraps inside a word. With --delay the server's
-// messages are on their way for some time, as on a phone, and each script holds on such a line too.
+// messages take some time, as on a phone, and each script has to pass then too.
 #pragma once
 
 #include <filesystem>
@@ -75,7 +77,7 @@ namespace app {
 
 class Player;
 
-// Says which line of the script failed, what it expected and what stood there.
+// The text names the line that failed, what it expected and what was there instead.
 struct ScriptError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -88,13 +90,14 @@ struct PlayScript {
     };
 
     std::string account;
-    std::vector<Line> lines;  // with those that it includes
+    std::vector<Line> lines;  // includes the lines of included scripts
 };
 
-// Includes are looked for beside the file, if it has one. These throw ScriptError.
+// Included files are looked for beside `file`, or in the working folder when `file` is empty. All
+// these functions throw ScriptError.
 PlayScript readScript(std::istream& text, const std::filesystem::path& file = {});
 void play(const PlayScript& script, PlayedGame& game, std::ostream& output);
-void play(const PlayScript& script, Player& player);  // who has played before
+void play(const PlayScript& script, Player& player);  // the player may have played scripts before
 
 inline void play(std::istream& text, PlayedGame& game, std::ostream& output) {
     play(readScript(text), game, output);

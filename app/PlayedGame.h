@@ -19,37 +19,39 @@ public:
         float y = 0;
         float width = 0;
         float height = 0;
-        int depth = 0;  // in the tree of windows
+        int depth = 0;  // level in the tree of windows
     };
     using Finger = platform::Finger;
 
     virtual ~PlayedGame() = default;
 
-    // One frame; platform::Clock goes on by its time.
+    // Runs one frame. Meanwhile platform::Clock advances by the frame's time.
     virtual void frame() = 0;
-    // So much later comes the next one.
+    // Lets this much more time pass before the next frame().
     virtual void delay(double seconds) = 0;
-    // False while its server lives by another clock than platform::Clock.
+    // Whether the server's time follows platform::Clock.
     virtual bool isInLockstep() = 0;
-    // What has gone wrong since the last call without stopping the game.
+    // Flaws since the last call: errors that did not stop the game, missing resources, and texts
+    // that do not fit.
     virtual std::vector<std::string> takeFlaws() = 0;
 
     // Parents stand before their children.
     virtual std::vector<Window> visibleWindows() = 0;
-    // These three take the name of a window that is there.
+    // The next three functions need the name of an existing window.
     virtual std::optional<std::string> property(const std::string& window,
                                                 const std::string& name) = 0;
     virtual void scrollIntoView(const std::string& window) = 0;
-    // Why a touch of its middle would not reach it, as "is covered by ..."; empty when it would.
+    // The reason why a touch of the window's middle would not reach it, such as "is covered by
+    // ..."; empty when the touch would.
     virtual std::string obstacle(const std::string& window) = 0;
 
-    // A second finger has another id.
+    // Each finger on the screen has an id of its own.
     virtual void touch(Finger finger, float x, float y, int id = 0) = 0;
-    // For these two the soft keyboard has to be there.
+    // type() and deleteBackward() need the soft keyboard to be shown.
     virtual void type(const std::string& text) = 0;
     virtual void deleteBackward() = 0;
     virtual bool isKeyboardShown() = 0;
-    virtual void closeKeyboard() = 0;  // without the game's doing
+    virtual void closeKeyboard() = 0;  // as the Back key does, without telling the game
 
     virtual bool savePicture(const std::string& file) = 0;
     virtual void enterBackground() = 0;
@@ -57,7 +59,7 @@ public:
     virtual bool loseContext() = 0;
     virtual bool changeSurface(int width, int height) = 0;
     virtual bool loseConnection() = 0;
-    virtual void exit(int code) = 0;  // the process, in the middle of a frame
+    virtual void exit(int code) = 0;  // ends the process while frames still run
 };
 
 }  // namespace app

@@ -16,11 +16,12 @@ using platform::Clock;
 using Finger = PlayedGame::Finger;
 using Window = PlayedGame::Window;
 
-constexpr double DoubleClickSeconds = 0.4;  // a little more than the game takes for one
+constexpr double DoubleClickSeconds = 0.4;  // a little longer than a double click may take
 constexpr double DragSeconds = 0.5;
 constexpr int StillFrames = 3;
 constexpr int OtherFinger = 1;
-// A wait that is longer than this has no more frames, but slower ones.
+// A wait of up to FluentSeconds passes in normal frames. A longer wait passes in longer frames, in
+// about SlowFrames of them.
 constexpr double FluentSeconds = 10;
 constexpr int SlowFrames = 450;
 
@@ -84,8 +85,8 @@ void Player::pass(double seconds) {
     }
 }
 
-// A server with a clock of its own lags behind a game without a screen, so then real time has to
-// pass as well before the wait is given up.
+// Without a screen, the game runs faster than a server with a clock of its own. A wait for such a
+// server fails only after the same time has passed in reality.
 void Player::await(const std::string& expected, const Check& check, double seconds) {
     using RealClock = std::chrono::steady_clock;
     const double end = Clock::seconds() + seconds;
@@ -139,7 +140,7 @@ void Player::expectProperty(const Words& words) {
     });
 }
 
-// A tip is short-lived, so the one that came instead is gone when the wait is given up.
+// A tip vanishes soon, so the last one is remembered for the text of the failure.
 void Player::tip(const Words& words) {
     Windows last;
     await("the tip " + quote(words[0]), [&](const Windows& visible) {
@@ -225,7 +226,7 @@ void Player::tap(const Words& words) {
     click(reach(words[0]));
 }
 
-// Where several windows show the text, the one in front is tapped.
+// Taps the window in front when several show the text.
 void Player::tapText(const Words& words) {
     const auto search = [&](const Windows& visible) {
         const Windows found = showing(visible, words[0]);

@@ -11,8 +11,8 @@
 
 namespace app {
 
-// Does what the commands of a play script say; PlayScript.h tells what that is. The words are as
-// many as the command takes. What fails throws ScriptError.
+// Carries out the commands of a play script, which PlayScript.h describes. The caller passes as
+// many words as the command takes. A command that fails throws ScriptError.
 class Player {
 public:
     using Words = std::vector<std::string>;
@@ -67,7 +67,7 @@ private:
         float x;
         float y;
     };
-    // What stands in the place of what is expected; empty once it is so.
+    // Returns what the screen shows instead of what is expected; empty once the expectation is met.
     using Check = std::function<std::string(const Windows& visible)>;
     using Search = std::function<Windows(const Windows& visible)>;
     using Listing = std::string (*)(const Windows& visible);
@@ -77,7 +77,7 @@ private:
     void frame();
     void pass(double seconds);
     void await(const std::string& expected, const Check& check, double seconds = PatienceSeconds);
-    // The middle of the first window that the search finds, once it can be touched.
+    // Waits until the first window that the search finds can be touched, and returns its middle.
     Point reach(const std::string& what, const Search& search, Listing instead);
     Point reach(const std::string& name);
     void restFinger();
@@ -89,8 +89,8 @@ private:
     PlayedGame& game_;
     std::ostream& output_;
     std::vector<std::string> allowed_;
-    Point resting_{};                  // the other finger
-    std::optional<double> lastTouch_;  // seconds of the clock
+    Point resting_{};                  // where the finger of `rest` is
+    std::optional<double> lastTouch_;  // in seconds of platform::Clock
     bool hasQuit_ = false;
 };
 

@@ -21,13 +21,14 @@ using platform::Director;
 using platform::GlWindow;
 using platform::javaEnvironment;
 
-// What the game draws from its clock, such as the way of a spark, is the same in each run.
+// The game draws sparks and the like from its clock, so a fixed start time makes them the same in
+// each run.
 constexpr double HeadlessStartSeconds = 1000;
 
 }  // namespace
 
-// The user interface's log, without what it tells of its windows each time that one comes to the
-// front: of a run of all tests, that would be a gigabyte.
+// The user interface's log, reduced to warnings, errors and loaded layouts. It thus lacks the long
+// lists of windows that are written whenever a window comes to the front.
 class Program::LoadingLog : public GUI::DefaultLogger {
 public:
     explicit LoadingLog(const char* file) { setLogFilename(GUI::fromUtf8(file), true); }
@@ -42,7 +43,7 @@ Program::Program(Options options) {
     if (options.headless) {
         setenv("SDL_VIDEODRIVER", "offscreen", 0);
         setenv("SDL_AUDIODRIVER", "dummy", 0);
-        setenv("SDL_NO_SIGNAL_HANDLERS", "1", 0);  // they would only close the window
+        setenv("SDL_NO_SIGNAL_HANDLERS", "1", 0);  // SDL's handlers would only close the window
         clock_.emplace();
         clock_->advance(HeadlessStartSeconds - platform::Clock::seconds());
     }
@@ -61,7 +62,7 @@ Program::Program(Options options) {
 }
 
 Program::~Program() {
-    window_->makeCurrent(true);  // it may be in the background
+    window_->makeCurrent(true);  // the game may be in the background, where no context is current
     Vendrake::GetEngine()->Exit();
     Director::instance().runWithScene(nullptr);
     Director::instance().setOpenGLView(nullptr);
@@ -100,7 +101,7 @@ void Program::frame() {
     if (isClosed_) throw ScriptError("the window was closed");
     waitForNextFrame();
     isClosed_ = !platform::handleWindowEvents(*this);
-    if (guiLog_) guiLog_->setLoggingLevel(GUI::Standard);  // the game asks for errors alone
+    if (guiLog_) guiLog_->setLoggingLevel(GUI::Standard);  // the game lowers the level to errors
     java_->deliverResults();
     if (clock_ || server_) settle();
     render(!clock_);
@@ -109,7 +110,8 @@ void Program::frame() {
     if (flaws_) windows::reportFlawsOfTexts();
 }
 
-// Without a screen, real time passes only for a server that has a clock of its own.
+// Without a screen, this waits only while the game expects an answer from a server with a clock of
+// its own.
 void Program::waitForNextFrame() {
     const double interval = java_->frameInterval();
     if (clock_) clock_->advance(interval);
@@ -184,7 +186,7 @@ void Program::touchScreen(Finger finger, float x, float y, int id) {
                                                            x, y);
 }
 
-// A phone has no wheel, and the library no entry for one.
+// Scrolls the game's windows directly, since the library has no entry for a mouse wheel.
 void Program::turnWheel(float notches, float x, float y) {
     const float scale = Director::instance().contentScaleFactor();
     const auto logic = [scale](float point, int start, int size, int logicSize) {
@@ -206,10 +208,10 @@ void Program::deleteBackward() {
     Java_com_kestrom_orvel_engine_GameRenderer_nativeDeleteBackward(javaEnvironment(), nullptr);
 }
 
-// Draws anew, since what was shown cannot be read back, and until no picture is on its way. Without
-// a screen no time passes meanwhile.
+// Draws the frame again, since a frame that was shown cannot be read back, and repeats that until
+// all pictures are loaded. Without a screen, no time passes meanwhile.
 bool Program::savePicture(const std::string& file) {
-    constexpr int FewestRounds = 3;  // one asks for a picture, one takes it, one draws it
+    constexpr int FewestRounds = 3;  // to request a picture, to receive it, to draw it
     constexpr int MostRounds = 20;
     if (!Director::instance().isAnimating()) return false;
     const auto* files = Vendrake::GetEngine()->GetFileIOManager();
@@ -231,7 +233,7 @@ void Program::enterBackground() {
     closeKeyboard();
 }
 
-// The game hears of the player's return before it has its surface again.
+// As on a phone, the game is told of the player's return before it has its surface again.
 void Program::enterForeground() {
     Java_com_kestrom_orvel_engine_GameRenderer_nativeResume(javaEnvironment(), nullptr);
     if (isSurfaceLost_)

@@ -1,5 +1,5 @@
-// The desktop's place of the phone: a window, the Java side, and the loop that asks for frames. It
-// drives the library through the entries that a phone calls.
+// Takes the place of the phone on the desktop: a window, the Java side, and the loop that requests
+// frames. It calls the library through the same entries as a phone.
 #pragma once
 
 #include <chrono>
@@ -23,7 +23,7 @@ public:
     explicit Program(Options options);
     ~Program() override;
 
-    // Until the player closes the window.
+    // Runs frames until the player closes the window.
     void run();
 
     void frame() override;
@@ -61,22 +61,26 @@ private:
     bool renewSurface();
     void endOnAlert() const;
     void waitForNextFrame();
-    // Lets the other threads and the own server finish what the last frame has asked of them.
+    // Waits until the other threads and the program's own server have finished what the last frame
+    // requested.
     void settle();
     void render(bool isWatched);
 
-    std::optional<platform::ManualClock> clock_;  // without a screen, time passes frame by frame
+    // Set when there is no screen. Time then passes frame by frame.
+    std::optional<platform::ManualClock> clock_;
     int64_t startMilliseconds_ = 0;
-    // These three come together, with Options::ownServer.
+    // These three are set together, when Options::ownServer is.
     std::optional<OwnServer> server_;
     std::optional<OwnResources> resources_;
     std::optional<platform::FlawWatcher> flaws_;
 
-    std::unique_ptr<LoadingLog> guiLog_;  // in place of the one in the resource folder
+    // Set by DRAVEL_GUI_LOG. Replaces the log in the resource folder.
+    std::unique_ptr<LoadingLog> guiLog_;
     std::unique_ptr<platform::GlWindow> window_;
     int width_ = 0;
     int height_ = 0;
-    // Since the game has had its surface last; it gets the next one when the player is there.
+    // What the game has lost. While it is in the background, the replacement waits until the player
+    // returns.
     bool isSurfaceLost_ = false;
     bool isContextLost_ = false;
     std::optional<JavaSide> java_;

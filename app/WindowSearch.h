@@ -1,4 +1,4 @@
-// Finds what a play script means among the visible windows, and words what is there instead.
+// Finds the windows that a play script means, and lists windows for the text of a failure.
 #pragma once
 
 #include <string>
@@ -10,17 +10,19 @@ namespace app {
 
 using Windows = std::vector<PlayedGame::Window>;
 
-// Whole, with * for anything. Line breaks and runs of blanks count as one blank.
+// Whether the pattern fits the whole text. * stands for anything; line breaks and runs of blanks
+// count as one blank.
 bool matches(const std::string& pattern, const std::string& text);
 
 Windows named(const Windows& windows, const std::string& name);
 Windows showing(const Windows& windows, const std::string& text);
 Windows floatingTips(const Windows& windows);
-// The windows of that name in whose row one shows the text. A row reaches as far up the tree as it
-// holds no other of that name, and never out of a scrolled list.
+// The windows of that name whose row shows the text. The row of a window is its highest ancestor
+// that contains no other window of that name. It never reaches beyond a scrolled list.
 Windows namedInRow(const Windows& windows, const std::string& name, const std::string& text);
 
-// For a failure: "login, news", and "\"Gold\", \"20\"".
+// Lists for the text of a failure: the names of dialogs, as "login, news", and texts, as "\"Gold\",
+// \"20\"".
 std::string listDialogs(const Windows& windows);
 std::string listTexts(const Windows& windows);
 

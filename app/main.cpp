@@ -20,8 +20,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Standard output, for the answers of a play script alone. What the library prints there while this
-// lives counts among its debug lines.
+// Writes the answers of a play script to the real standard output. While this object exists, all
+// else that the program prints there counts as debug lines.
 class Answers : public std::stringbuf {
 public:
     Answers() {
@@ -58,7 +58,7 @@ app::PlayScript readScriptFile(const std::string& name) {
     std::ifstream file(name);
     if (!file || fs::is_directory(name))
         throw app::OptionError("There is no play script \"" + name + "\".");
-    // What comes through a pipe or the input includes scripts from the working folder.
+    // A script from a pipe or from standard input includes files from the working folder.
     const bool isPiped = fs::is_fifo(name) || name == "/dev/stdin";
     return app::readScript(file, isPiped ? "" : name);
 }

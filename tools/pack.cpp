@@ -1,8 +1,9 @@
 // Makes packages of the game's data and looks into them:
 //
-//     pack make FOLDER PACKAGE [--store]   of the folder's files, deflated where it is worth it
-//     pack list PACKAGE                    sizes and names
-//     pack check PACKAGE                   what the game could not read
+//     pack make FOLDER PACKAGE [--store]   packs the folder's files, deflated where that saves
+//                                          space, or never with --store
+//     pack list PACKAGE                    prints sizes and names
+//     pack check PACKAGE                   prints what the game could not read
 #include <sys/stat.h>
 
 #include <cstdio>
@@ -24,8 +25,8 @@ int Report(const CProblems& problems) {
     return problems.empty() ? 0 : 1;
 }
 
-// The game keeps its files to itself; a new package is there for everybody, like what a compiler
-// makes.
+// The game's file functions create files that only their owner can read. A new package gets the
+// usual permissions instead, like the output of a compiler.
 int Make(const std::wstring& folder, const std::wstring& package, bool isStored) {
     const bool isNew = !CFileIO::IsFileExisting(package);
     const int result = Report(MakePackage(folder, package, isStored));

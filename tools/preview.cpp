@@ -2,14 +2,14 @@
 //
 //     preview RESOURCES LAYOUT[,LAYOUT...] PICTURE.png [WIDTHxHEIGHT] [SETTING...]
 //
-// RESOURCES is a resource root such as build/release/demo. Each layout lies above those before it.
-// The settings:
+// RESOURCES is a resource root such as build/release/demo. Each layout is drawn above those before
+// it. The settings:
 //
-//     NAME=TEXT              a window's text
-//     NAME@PROPERTY=VALUE    any other property
+//     NAME=TEXT              sets a window's text
+//     NAME@PROPERTY=VALUE    sets any other property
 //     NAME+=LAYOUT           fills a list with rows, whose names begin with 0, 1 and so on
 //
-// It also tells of texts that do not fit, as a play script would.
+// It also reports texts that do not fit, as a play script does.
 #include <GLES2/gl2.h>
 
 #include <chrono>
@@ -54,7 +54,7 @@
 
 namespace {
 
-// The whole screen is the game's area, a unit a pixel.
+// The game's area is the whole screen, and one unit is one pixel.
 class Screen : public GUI::IAdapter {
 public:
     Screen(int width, int height) : width_(width), height_(height) {}
@@ -90,7 +90,7 @@ GUI::GroupBtnItem* makeTreeButton(const char* text) {
     return button;
 }
 
-// Their rows come from the game: these are to show what they look like.
+// Adds sample rows to the lists, since the real rows come from the game.
 void fillLists(GUI::Window& window) {
     if (auto* const list = dynamic_cast<GUI::Listbox*>(&window)) {
         for (const char* text : {"First", "Second", "Third"})
@@ -126,7 +126,7 @@ void fillLists(GUI::Window& window) {
     }
 }
 
-// The gallery's widgets that no property can fill.
+// Fills the gallery's widgets whose content no property can set.
 void fillOthers(GUI::Window& window) {
     const GUI::ImagesetManager& imagesets = GUI::ImagesetManager::getSingleton();
     if (auto* const text = dynamic_cast<GUI::RichEditbox*>(&window)) {
@@ -189,7 +189,7 @@ void show(const std::string& layouts, int texts, char** text) {
     for (int i = 0; i < texts; ++i) applySetting(text[i]);
 }
 
-// Frames follow one another until the loader thread has brought every picture.
+// Draws several frames, which gives the loader thread time to bring the pictures.
 void drawFrames() {
     using namespace std::chrono_literals;
     for (int frame = 0; frame < 30; ++frame) {
@@ -202,7 +202,7 @@ void drawFrames() {
     }
 }
 
-// The other flaws are in the log already.
+// Prints the cut texts only, since the other flaws are in the log already.
 void tellOfCutTexts(platform::FlawWatcher& flaws) {
     for (const platform::Flaw& flaw : flaws.take())
         if (flaw.kind == platform::Flaw::CutText) std::fprintf(stderr, "%s\n", flaw.text.c_str());

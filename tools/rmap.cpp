@@ -2,7 +2,7 @@
 //
 //     rmap FOLDER
 //
-// FOLDER/maps.xml says which, with names below the folder, which becomes "/map":
+// FOLDER/maps.xml lists them. Its names are paths below FOLDER, which the game sees as "/map":
 //
 //     <maps>
 //         <image name="ele/oak" width="200" height="260" foot="240"/>
@@ -20,9 +20,10 @@
 //         </map>
 //     </maps>
 //
-// The picture of an image is "NAME_0"; it stands on a line so far below its top, its foot. The
-// ground is made of all big tiles of a set, in their order. A map "meadow" comes with a maze
-// "meadow/maze". A mask lies over all of it, and gets its opacity until that hour of 24.
+// The picture of an image is "NAME_0". `foot` is the distance from its top to the line on which it
+// stands. The ground shows all big tiles of the set `tiles`, in their order. Each map has a maze
+// beside it, such as "meadow/maze". A mask covers the whole map, and reaches its opacity at its
+// hour, from 0 to 24.
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
@@ -61,7 +62,7 @@ CRECT placeOf(const CINode& node) {
     return {x, y, x + node.GetIntAttribute(L"width"), y + node.GetIntAttribute(L"height")};
 }
 
-// One piece, which lies at a place of a larger whole.
+// An image of a single piece, at this place in the picture.
 PImg makeImage(const CINode& node, const CRECT& place) {
     PImg image;
     image.rows = image.columns = 1;
@@ -95,7 +96,8 @@ bool makePlant(const fs::path& folder, const CINode& node) {
         if (info.isMain) trunk = place;
         plant.pieces.push_back(info);
     }
-    // The middle of a piece hangs from the middle of the trunk.
+    // A pivot is the offset of the piece's middle from the trunk's middle, added to the trunk's
+    // position.
     for (PLANTPICINFO& piece : plant.pieces)
         piece.pivot = piece.position + CPOINT{piece.width / 2, piece.height / 2} -
                       CPOINT{trunk.Width() / 2, trunk.Height() / 2};
@@ -108,7 +110,7 @@ bool makePlant(const fs::path& folder, const CINode& node) {
 bool makeFlag(const fs::path& folder, const CINode& node) {
     PDistortionObject flag;
     flag.picture = L"/map/" + node.GetAttribute(L"image") + L".img";
-    flag.curve = {{0, 0}, {1, 0.4f}};  // it is held at its left side
+    flag.curve = {{0, 0}, {1, 0.4f}};  // the left side is held still
     flag.waveNumber = 0.8f;
     return save(folder / ws2s(node.GetAttribute(L"name") + L".dst"), flag);
 }
@@ -151,7 +153,8 @@ void addMask(PMap& map, const CINode& node) {
     map.masks.AddAMask(node.GetIntAttribute(L"hour") * Hour, mask);
 }
 
-// Cells of the maze are squares in the units of the game's logic.
+// The maze of a map: 1 for each cell that is blocked. Cells are square in the game's logic
+// coordinates, not in the picture.
 struct Walls {
     Walls(int width, int height)
         : width(int(float(width) / WorldLogicCoord::N) / Maze::CellSize),

@@ -2,7 +2,7 @@
 //
 //     vpk FOLDER
 //
-// FOLDER/animations.xml says which, with names below the folder:
+// FOLDER/animations.xml lists them. Its names are paths below FOLDER:
 //
 //     <animations>
 //         <animation name="hero/body/mail/walk" layout="5" frames="8" time="800" x="48" y="100"/>
@@ -10,10 +10,11 @@
 //                 width="40" height="90"/>
 //     </animations>
 //
-// The pictures of an animation lie in a folder of its name, as "DIRECTION_FRAME.png" with the
-// stored directions of the layout from 0 on; it stands at x, y of them, or in their middle. An
-// action names the layers in their drawing order, for a sprite that is seen from the front and from
-// the back, and the size of the figure.
+// The pictures of an animation lie in a folder of its name, as "DIRECTION_FRAME.png". DIRECTION
+// counts from 0 the directions that `layout` stores. x, y is the point of each picture that lies at
+// the animation's place; without them, the middle. An action lists the sprite's layers in their
+// drawing order, once as seen from the front and once from the back, and has the size of the
+// figure.
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
@@ -50,7 +51,7 @@ bool save(const PObject& object, const fs::path& path) {
     return file.flush() || fail(path, "cannot be written");
 }
 
-// The corners of the smallest rectangle around all that can be seen.
+// The corners of the smallest rectangle around all visible pixels.
 std::vector<CPOINT> outlineOf(const platform::Picture& picture) {
     if (picture.format != platform::PixelFormat::Rgba8888)
         return {{0, 0}, {picture.width, 0}, {picture.width, picture.height}, {0, picture.height}};

@@ -3,7 +3,8 @@
 //     worldview RESOURCES MAP PICTURE.png [X,Y [HOUR [SECONDS]]]
 //
 // RESOURCES is a resource root such as build/release/demo. X,Y is the middle of the view; a hero
-// walks there from its left side. HOUR is one of 24.
+// walks there from the left. HOUR is the time of day, from 0 to 24. The picture shows the map after
+// SECONDS.
 #include <GLES2/gl2.h>
 
 #include <chrono>
@@ -29,7 +30,7 @@ using namespace Vendrake;
 constexpr int Width = 1280;
 constexpr int Height = 768;
 
-// The whole screen is the game's area, a unit a pixel.
+// The game's area is the whole screen, and one unit is one pixel.
 struct Screen : iadapter {
     bool init() override { return true; }
     int get_screen_w() override { return Width; }
@@ -53,7 +54,7 @@ void addHero(IWorld& world, const CPOINT& target) {
     hero->MoveTo(target, 0, nullptr);
 }
 
-// Real time passes too, for what is read in the background.
+// Real time passes too, so that files can be read in the background.
 void runFrames(platform::ManualClock& clock, double seconds) {
     constexpr double Frame = 1.0 / 30;
     for (double time = 0; time < seconds; time += Frame) {

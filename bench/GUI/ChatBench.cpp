@@ -1,4 +1,4 @@
-// A chat, which is long and gets a new line all the time.
+// A long chat that gets new lines all the time.
 #include <benchmark/benchmark.h>
 
 #include <unistd.h>

@@ -1,5 +1,5 @@
 // A frame of a large dialog: 600 windows, each with a panel of three quads and a text of eight
-// glyphs. Only the main thread's work counts; the rasterising is waited for outside of the time.
+// glyphs. Only the main thread's work is measured, not the rasterising.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -123,8 +123,9 @@ void rebuiltDialog(benchmark::State& state) {
 }
 BENCHMARK(rebuiltDialog)->UseManualTime()->Unit(benchmark::kMicrosecond);
 
-// What the frame comes down to: the same vertices in so many calls that change the texture each
-// time. Two is what the renderer makes of the dialog; 1200 is one for each window's panel and text.
+// The same vertices in plain GL calls, for comparison. The argument is the number of calls, each of
+// which changes the texture. The renderer draws the dialog with 2; 1200 is one for each panel and
+// each text.
 void plainLoop(benchmark::State& state) {
     const auto window = platform::GlWindow::create("bench", Columns * Width, Rows * Height,
                                                    platform::GlWindow::Hidden);

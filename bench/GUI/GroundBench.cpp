@@ -1,4 +1,4 @@
-// What every window does all the time: names, events and property texts.
+// Operations that every window does all the time: names, events and property texts.
 #include <benchmark/benchmark.h>
 
 #include "GUI/include/Event.h"
@@ -14,7 +14,7 @@ bool onEvent(const EventArgs&) {
     return true;
 }
 
-// With an argument of 1, other events of the same set are heard.
+// With an argument of 1, the window has listeners for other events.
 void fireUnheard(benchmark::State& state) {
     GlobalEventSet global;
     EventSet window;

@@ -70,7 +70,8 @@ struct Interface {
         if (parent) parent->addChildWindow(window);
         return window;
     }
-    // As the dialogs do it: a row of a few windows is made, added and then put in its place.
+    // Creates each row with a few windows, adds it, and only then moves it to its place, as the
+    // dialogs do.
     void addRows(int count) {
         for (int i = 0; i < count; ++i) {
             Window* const row = make("DefaultWindow", nullptr, Rect(0, 0, Width, RowHeight));

@@ -1,4 +1,4 @@
-// Drawing a dialog of 600 widgets anew, as every animation in it demands.
+// Redraws a dialog of 600 widgets, as every animation in it requires.
 #include <benchmark/benchmark.h>
 
 #include "GUI/include/elements/ItemCell.h"
@@ -16,7 +16,8 @@ namespace {
 
 constexpr int Widgets = 600;
 
-// Every state is one image over the whole window, and so is every area.
+// In each state the look draws one image over the whole window. Each named area is the whole window
+// too.
 WidgetLookFeel makeLook(const String& name, std::initializer_list<const char*> states,
                         std::initializer_list<const char*> areas) {
     ComponentArea whole;

@@ -41,7 +41,7 @@ void measureLabel(benchmark::State& state) {
 }
 BENCHMARK(measureLabel);
 
-// With an argument of 1, with a border.
+// An argument of 1 adds a border to the letters.
 void drawLabel(benchmark::State& state) {
     Texts t;
     const Rect clip(0, 0, 1000, 1000);
@@ -59,7 +59,7 @@ void parseLabel(benchmark::State& state) {
 }
 BENCHMARK(parseLabel);
 
-// A text that has not changed, asked to lay itself out as in every frame.
+// Lays out an unchanged text again, as a window does that is redrawn.
 void formatAgain(benchmark::State& state) {
     Texts t;
     const RenderedString text = t.parser.parse(story(state.range(0)), &t.font, nullptr);

@@ -1,4 +1,4 @@
-// What the user interface does in a frame and at the opening of a dialog.
+// The user interface's work in a frame, and when a dialog opens.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -17,9 +17,9 @@
 namespace GUI {
 namespace {
 
-constexpr int Rows = 100, WindowsInRow = 5;  // and the row itself
+constexpr int Rows = 100, WindowsInRow = 5;  // besides the row itself
 
-// A frame of nine images, and an icon.
+// Draws ten images, as many as a frame and an icon have.
 class Drawing : public WindowRenderer {
 public:
     explicit Drawing(const String& name) : WindowRenderer(name, "Window") {}
@@ -34,7 +34,7 @@ private:
     const Image& d_image = ImagesetManager::getSingleton().get("component").getImage("CommonBack");
 };
 
-// Gives the same document whatever file is asked for.
+// Returns the same document for every file.
 struct OneDocument : XMLIOParser {
     void parseXMLFile(XMLHandler& handler, const String&, const String&, const String&) override {
         parseXMLContent(handler, document);
@@ -87,7 +87,7 @@ struct Interface {
     Window* sheet = nullptr;
 };
 
-// Any animation does this in every frame: all that is visible is built anew.
+// Builds all that is visible anew, as any animation does in every frame.
 void rebuildDialog(benchmark::State& state) {
     Interface gui;
     Window* const dialog = gui.openDialog(Rows);
@@ -124,7 +124,7 @@ void touchDialog(benchmark::State& state) {
 }
 BENCHMARK(touchDialog)->Unit(benchmark::kMicrosecond);
 
-// 200 windows, shown and closed again.
+// Loads a dialog of about 200 windows and adds it to the screen.
 void loadLayout(benchmark::State& state) {
     Interface gui;
     for (auto _ : state) {

@@ -88,7 +88,8 @@ void effects(benchmark::State& state) {
     for (int i = 0; i < Effects; ++i) {
         shown.push_back(stage.GetEffectManager()->CreateEffect(L"geffect", true));
         shown.back()->AssureResource(false);
-        shown.back()->SetLocation({1000, 0});  // beside the screen, which only costs filling
+        // This place is outside the screen, so that filling pixels is not measured.
+        shown.back()->SetLocation({1000, 0});
     }
     const auto frame = [&] {
         for (const auto& effect : shown) {

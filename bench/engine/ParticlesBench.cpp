@@ -1,4 +1,4 @@
-// A frame of 20,000 live particles in ten systems, which die and come as they go.
+// A frame of 20,000 particles in ten systems, where old particles die and new ones appear.
 #include <benchmark/benchmark.h>
 
 #include "engine/particles/CGeneralParticleSystem.h"
@@ -18,8 +18,7 @@ constexpr float FrameTime = 1 / 60.f;
 class Particles {
 public:
     Particles() {
-        // The particles lie beside what GL shows: their number is measured, not how the driver
-        // fills areas.
+        // The particles lie outside the visible area, so that filling pixels is not measured.
         platform::projection().load(platform::Matrix::orthographic(-64, 0, 64, 0));
         platform::modelView().loadIdentity();
         const std::vector<uint32_t> pixels(16 * 16, 0x80FFFFFF);

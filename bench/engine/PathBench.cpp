@@ -1,4 +1,4 @@
-// A way from corner to corner of the largest map.
+// The search for a path from corner to corner of the largest map.
 #include <benchmark/benchmark.h>
 
 #include <random>

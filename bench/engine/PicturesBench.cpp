@@ -1,4 +1,4 @@
-// A frame of 2,000 pictures, beside a plain loop that makes the same GL calls for each of them.
+// A frame of 2,000 pictures, compared with a plain loop that makes the same GL calls for each.
 #include <benchmark/benchmark.h>
 
 #include "engine/render/Engine2DRenderer.h"
@@ -26,13 +26,14 @@ struct Stage {
         platform::GlWindow::create("bench", Side, Side, platform::GlWindow::Hidden);
 };
 
-// Beside the screen, so that the calls are measured and not how the driver fills areas.
+// A place outside the screen, so that filling pixels is not measured.
 FRECT placeOf(int i) {
     const auto x = float(i % 60 + 1000), y = float(i / 60 % 60);
     return {x, y, x + 4, y + 4};
 }
 
-// The argument is how many pictures take turns: 1 lets all go out together.
+// The argument is the number of different pictures, which are drawn in turn. With 1, the renderer
+// can draw all of them together.
 void renderer(benchmark::State& state) {
     Stage stage;
     Screen screen(Side, Side);

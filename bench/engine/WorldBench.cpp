@@ -1,4 +1,4 @@
-// A frame of a view that is full of ground, trees, flags and effects. The argument is how far the
+// A frame of a view that is full of ground, trees, plants and flags. The argument is how far the
 // view moves in each frame.
 #include <benchmark/benchmark.h>
 

@@ -28,7 +28,8 @@ CBattleManager::Script Storms() {
     return script;
 }
 
-// The game's own frames bring the pictures, for which the fighters wait.
+// Runs the game's frames until the fighters have entered. They wait until their pictures are
+// loaded.
 bool LetFightersEnter(Screens& game) {
     constexpr int MostFrames = 1000;
     const CBattleManager& battle = *CBattleManager::GetInstance();
@@ -41,7 +42,7 @@ bool LetFightersEnter(Screens& game) {
     return false;
 }
 
-// What the main thread does for it: the pixels are filled outside the measured time.
+// Measures the main thread's work for a frame, without the time to fill pixels.
 void battleFrame(benchmark::State& state) {
     constexpr int FrameTime = 22;
     Screens game;
@@ -70,7 +71,7 @@ void battleFrame(benchmark::State& state) {
 }
 BENCHMARK(battleFrame)->Iterations(1000)->Unit(benchmark::kMillisecond);
 
-// Each of twelve fighters has a skill of its own, which opens with its picture on the player's
+// Each of twelve fighters uses its hero's own skill, which opens with its picture on the player's
 // side.
 CBattleManager::Script EverySkill() {
     CBattleManager::Script script = Storms();
@@ -88,7 +89,7 @@ CBattleManager::Script EverySkill() {
     return script;
 }
 
-// From the script to its first attack: all of it, and the longest frame.
+// The time from a script's arrival to its first attack, and the longest frame on the way.
 void battleStart(benchmark::State& state) {
     constexpr int FramesToFirstAttack = 160;
     Screens game;

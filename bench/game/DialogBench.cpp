@@ -12,7 +12,7 @@ void start(benchmark::State& state) {
 }
 BENCHMARK(start)->Unit(benchmark::kMillisecond);
 
-// Role creation: 40 windows, pictures and rich looks.
+// Role creation: some thirty windows, with pictures and rich looks.
 void openDialog(benchmark::State& state) {
     DemoUi game;
     XMLCONFIG::Initialize(L"/config/autoconfig", L"");

@@ -10,7 +10,7 @@
 
 namespace {
 
-// With the window and its GL context, the tables, and the demo's server. All threads work on it,
+// Includes the window with its GL context, the tables and the demo's server. All threads take part,
 // so the figure to read is the real time.
 void startToLogin(benchmark::State& state) {
     for (auto _ : state) {
@@ -22,7 +22,7 @@ void startToLogin(benchmark::State& state) {
 }
 BENCHMARK(startToLogin)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// With both bars, and with the notices that cross theirs.
+// Enters the home screen, and waits until the first notice runs above the lower bar.
 void enterHome(Screens& game) {
     game.IgnoreBrokenWords();
     game.Enter("master");
@@ -47,7 +47,7 @@ void homeFrame(benchmark::State& state) {
 BENCHMARK(homeFrame)->Iterations(5000)->Unit(benchmark::kMillisecond);
 
 void heroListFrame(benchmark::State& state) {
-    constexpr int FramesToFill = 350;  // it grows by a row in each
+    constexpr int FramesToFill = 350;  // the list grows by a row in each
     Screens game;
     enterHome(game);
     game.Open<CHeroDlg>().InitData();

@@ -1,5 +1,5 @@
-// How long the main thread works on a frame: its processor time in milliseconds, so that it holds
-// on a busy machine. That includes the demo's server, and leaves out the driver's pixels.
+// Measures the main thread's work on frames as processor time in milliseconds, which a busy machine
+// does not change. This includes the demo's server, but not the driver's time to fill pixels.
 #pragma once
 
 #include <algorithm>

@@ -1,11 +1,11 @@
-// How the opening of a dialog is measured, with the role of "master". All figures are processor
-// time of the main thread in milliseconds, so they hold on a busy machine. They include the demo's
-// server, and leave out the driver's pixels.
+// Opens each dialog with the role of "master". All figures are the main thread's processor time in
+// milliseconds, which a busy machine does not change. They include the demo's server, but not the
+// driver's time to fill pixels.
 //
 //   CPU     a later opening, up to the end of the frame that shows the server's answer
 //   first   the first opening, until its pictures are drawn
-//   worst   the longest frame after that, while it slides in and its lists grow
-//   change  the longest frame after the role has got a hero and three items, with its lists full
+//   worst   the longest frame after that, while the dialog slides in and its lists grow
+//   change  the longest frame after the role has got a hero and three items, while lists are full
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int FramesForPictures = 3;  // asked for, taken, drawn
+constexpr int FramesForPictures = 3;  // to request, to receive and to draw them
 constexpr int FramesToFill = 350;     // a list grows by a row in each
 constexpr int SomeHero = 9106;
 constexpr int Openings = 30;  // fixed, since each trial would start the game anew
@@ -30,7 +30,7 @@ void measureFirst(benchmark::State& state, Screens& game, const Screen& screen) 
     state.counters["worst"] = longestFrame(game, FramesToFill);
 }
 
-// The middle one of a few times.
+// Measures three times and keeps the median.
 void measureChange(benchmark::State& state, Screens& game) {
     std::array<double, 3> times;
     for (double& time : times) {

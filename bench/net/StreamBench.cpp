@@ -1,4 +1,5 @@
-// What every byte from the server passes: RC4 and decompression, beside OpenSSL and zlib.
+// RC4 and decompression, through which the server's messages pass after the key exchange, compared
+// with OpenSSL and zlib.
 #include <benchmark/benchmark.h>
 #include <zlib.h>
 

@@ -1,4 +1,4 @@
-# What the benchmarks are compared with, as far as it is installed.
+# Libraries that do the same work, for comparison when they are installed.
 find_package(pugixml QUIET)
 if(pugixml_FOUND)
   target_link_libraries(bench_pfs pugixml::pugixml)

@@ -1,5 +1,5 @@
-// What a picture costs on its way to the screen, beside copying its pixels, and what remembering
-// the GL state saves.
+// The decoding of pictures, compared with copying their pixels, and the time that is saved by
+// remembering the GL state.
 #include <benchmark/benchmark.h>
 
 #include <cstring>
@@ -62,7 +62,7 @@ void decode_tga(benchmark::State& state) {
 }
 BENCHMARK(decode_tga);
 
-// The state of one picture drawn after another of the same texture.
+// Sets the GL state for a picture that has the same texture as the one before.
 void state_remembered(benchmark::State& state) {
     const auto window = GlWindow::create("bench", 64, 64, GlWindow::Hidden);
     const auto texture = Texture::create({PixelFormat::Rgba8888, 4, 4, {}, {}});

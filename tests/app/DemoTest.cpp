@@ -1,4 +1,4 @@
-// The whole program as play scripts have it: on the demo's resources, with a server of its own.
+// The whole program as play scripts run it: on the demo's resources, with a server of its own.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -39,7 +39,8 @@ protected:
     }
     ~DemoTest() override { SetUpTestSuite(); }
 
-    // The update notes come once in a process, and each of these tests begins with them.
+    // The update notes appear only once in a process. Each of these tests begins with them, so this
+    // makes them appear again.
     static void SetUpTestSuite() { CLoginDialog::m_bShowUpdateInfo = false; }
 
     void play(const std::string& lines) {
@@ -130,7 +131,7 @@ TEST_F(DemoTest, ATapScrollsToItsWindowButGetsPastNoOther) {
 
 struct WheelTurn {
     ScreenSize screen;
-    float x, y;  // the middle of the list there
+    float x, y;  // the middle of the list on this screen
 };
 
 class WheelTest : public DemoTest, public testing::WithParamInterface<WheelTurn> {
@@ -171,7 +172,7 @@ TEST_F(DemoTest, AFingerMayLeaveWhileAnotherIsDown) {
     play("gone logindialog");
 }
 
-// Java may tell of the one when the other page is already there.
+// Java may report that the first touch was cancelled when the other page is already open.
 TEST_F(DemoTest, ATouchThatIsTakenAwayByAnotherPageTakesNotTheNext) {
     const auto touch = [](TouchAction action) {
         Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(nullptr, nullptr, action, 0, 320,
@@ -190,7 +191,7 @@ TEST_F(DemoTest, ATouchThatIsTakenAwayByAnotherPageTakesNotTheNext) {
 TEST_F(DemoTest, OnAnotherSurfaceATapHitsWhatIsShown) {
     const struct {
         int width, height;
-        float left, top, scale;  // of the game there
+        float left, top, scale;  // of the game's area on this surface
     } surfaces[] = {
         {1080, 2400, 0, 390, 1.6875f}, {1080, 1000, 207, 0, 1.042f}, {320, 480, 0, 0, 0.5f}};
     for (const auto& surface : surfaces) {
@@ -239,7 +240,7 @@ TEST(Demo, AScriptWhoseServerCannotBeReachedGoesOn) {
     play(script, program, output);
 }
 
-// A new picture of the whole screen, so whatever was cut to the size of the old one would be seen.
+// Compares pictures of the whole screen, so that anything still cut to the old surface would show.
 TEST(Demo, AnotherSurfaceShowsWhatOneFromTheStartShows) {
     const auto picture = [](const std::string& options, const std::string& surface) {
         const TemporaryFolder folder;

@@ -1,5 +1,4 @@
-// The way from the login screen to a server and back, in the whole program, with servers that do
-// what each test wants.
+// The whole program between the login screen and a server. Each test tells its servers what to do.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <netinet/in.h>
@@ -45,7 +44,7 @@ using testing::HasSubstr;
 
 constexpr int Version = 115;
 
-// Serves one client after another, each in its own way.
+// Serves one client after another, each with a function of its own.
 class Server {
 public:
     using Client = std::function<void(ServerSession&)>;
@@ -57,13 +56,13 @@ public:
                   if (ends_) return;
                   try {
                       client(session);
-                  } catch (const std::exception&) {  // it has gone
+                  } catch (const std::exception&) {  // the client has gone
                   }
               }
           }) {}
     ~Server() {
         ends_ = true;
-        connect();  // in the place of the next client
+        connect();  // ends the wait for the next client
         thread_.join();
     }
 
@@ -152,7 +151,8 @@ protected:
         std::ostringstream output;
         app::play(script, *program, output);
     }
-    // Whether the player comes to read it, or no longer can.
+    // Waits until the text is visible, or until it is gone when `expected` is false. Returns false
+    // when that takes too long.
     bool shows(const std::string& text, bool expected = true) {
         for (int frame = 0; frame < 1000; ++frame, program->frame()) {
             bool shown = false;
@@ -167,7 +167,7 @@ protected:
 
     const TemporaryFolder folder;
     std::string account;
-    std::optional<Server> server;  // ends when its client, the program, has gone
+    std::optional<Server> server;  // its destructor waits for the end of its client, the program
     std::optional<Program> program;
 };
 
@@ -278,7 +278,8 @@ TEST_F(LoginTest, ALogoutLeadsBackToTheLogin) {
 TEST_F(LoginTest, ALogoutThatTheGameHasAskedForIsNoNews) {
     start({letIn, stay});
     play("tap logindialog/LoginBtn\nuntil network\nframes 30");
-    // Of these two the platform reports one at once, the other when the player is long back.
+    // The platform reports the first of these logouts at once. The test reports the second below,
+    // when the player is back in the game.
     CLoginManager::GetInstance()->LogoutPlatform();
     CLoginManager::GetInstance()->LogoutPlatform();
     play("tap network/image/\ngone network\nwait 5000");
@@ -427,7 +428,7 @@ TEST_F(LoginTest, TheChosenRoleEntersTheWorld) {
     }});
     play("tap logindialog/LoginBtn\nuntil rolechoose");
     EXPECT_TRUE(shows("[Ada], level 4"));
-    play("frames 60\ntap rolechoose/case/case4/role3\nframes 30");  // an empty place
+    play("frames 60\ntap rolechoose/case/case4/role3\nframes 30");  // a place without a role
     play("tap rolechoose/case/case4/role2\nframes 30");
     std::future<int64_t> role = entered.get_future();
     ASSERT_EQ(role.wait_for(std::chrono::seconds(10)), std::future_status::ready);
@@ -457,7 +458,7 @@ TEST_F(LoginTest, AnAccountWithoutARoleHearsTheStoryAndMakesOne) {
     EXPECT_EQ(created.get_future().get().name, L"AdaAnnB") << "seven characters, no spaces";
 }
 
-// The server has made the role, but could not say so.
+// The server has created the role, but the connection breaks before its answer.
 TEST_F(LoginTest, ARoleMadeBeforeTheConnectionBrokeEntersForTheFirstTime) {
     const auto makeAndBreak = [](ServerSession& session) {
         sendRoles(session, {});

@@ -1,4 +1,4 @@
-// The program and the library as they are built, each started as its users do.
+// The finished program and the finished library, each started as its users start it.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -31,7 +31,7 @@ TEST(Library, ARealJavaVirtualMachineCallsItsEntries) {
         "every entry is there");
 }
 
-// Other threads may need them until the process has gone.
+// Other threads may use the static objects until the process is gone.
 TEST(Library, KeepsItsStaticObjectsAndDoesWhatIsToBeDoneAtTheEnd) {
     const TemporaryFolder folder;
     std::ofstream(folder.path / "statics.cpp") << R"(
@@ -54,7 +54,7 @@ protected:
         std::ofstream(folder / "artres/cfg/mount_ios.xml") << "<mount/>";
     }
 
-    // What it said, and its exit code.
+    // Returns the program's output and its exit code.
     std::string play(const std::string& script, const std::string& options = "") {
         std::ofstream(folder / "script") << script;
         return platform::outputOf("cd " + folder.string() +
@@ -100,7 +100,7 @@ TEST_F(ProgramTest, WhatItReadsFromItsInputIncludesScriptsOfTheWorkingFolder) {
     EXPECT_THAT(play("include part", "--play /dev/stdin < script"), EndsWith("exit 0\n"));
 }
 
-// Java ends the process from a thread of its own, while the game runs on. That is no crash.
+// Java ends the process from one of its threads while the game still runs. That must not crash.
 class EndingTest : public ProgramTest, public testing::WithParamInterface<const char*> {
 protected:
     void endAfter(const std::string& script) {

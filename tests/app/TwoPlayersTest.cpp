@@ -12,7 +12,7 @@
 namespace app {
 namespace {
 
-// What the program has said, and its exit code.
+// Returns the program's output and its exit code.
 std::string play(int port, const std::string& account, const std::string& lines) {
     const OwnResources resources(BINARY_DIR "/demo", port);
     const std::string folder = resources.folder(), script = folder + "/player.play";

@@ -35,7 +35,7 @@ struct Screen : EngineBase {
     CRECT view{0, 0, 640, 480};
 };
 
-// The rest of the file is empty, so that short inputs are maps too.
+// Fills the rest of the file with zeros, so that short inputs are valid maps too.
 XBuffer mapOf(const uint8_t* data, size_t size) {
     XOStream file;
     file.push_byte("RMAP", 4);
@@ -45,7 +45,7 @@ XBuffer mapOf(const uint8_t* data, size_t size) {
     return file.push_byte(rest.data(), rest.size()).buffer();
 }
 
-// What is read can be written, and that is read back as it is.
+// A map that can be read can also be written, and reading that gives the same map again.
 void checkWritten(const XBuffer& file) {
     PMap map;
     XBuffer first, second;
@@ -79,7 +79,7 @@ void show(MapObject& object) {
     }
 }
 
-// The first half is a plant or a flag, and the other its picture.
+// Reads the first half of the data as a plant or a flag, and the second half as its picture.
 void showObjects(Screen& screen, const uint8_t* data, size_t size) {
     LoadingPicResrc image;
     if (!image.form.LoadFromMem(data + size / 2, size - size / 2)) return;

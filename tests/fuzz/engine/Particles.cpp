@@ -1,4 +1,5 @@
-// Particle descriptions with any values: the systems made from them run. And the files beside them.
+// Particle systems run with any values in their descriptions. Also reads the files beside the
+// descriptions.
 #include "tests/engine/particles/ParticleStage.h"
 
 namespace {

@@ -1,5 +1,5 @@
-// The server's compressed stream: it decodes alike however it was cut into pieces, and what was
-// compressed comes back.
+// The server's compressed stream. It decodes to the same bytes however it is cut into pieces, and
+// compressed data can be decompressed again.
 #include <optional>
 #include <stdexcept>
 

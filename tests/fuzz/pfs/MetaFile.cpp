@@ -1,4 +1,4 @@
-// files.meta: whatever is read must be the same after it was written.
+// files.meta: what can be read stays the same when it is written and read again.
 #include "pfs/meta/CMetaFile.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {

@@ -1,4 +1,5 @@
-// Every message that a server can send: what is read is the same after it was written.
+// Every message that a server can send: what can be read stays the same when it is written and read
+// again.
 #include "net/LoginProtocols.h"
 #include "protocols/ProtocolDef.h"
 

@@ -1,4 +1,5 @@
-// The settings file: whatever it holds, a value that was written reads back, and the others stay.
+// The settings file: whatever it contains, a written value can be read back, and the other values
+// stay the same.
 #include <unistd.h>
 
 #include <filesystem>
