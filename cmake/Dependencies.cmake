@@ -15,7 +15,7 @@ if(DRAVEL_DESKTOP)
   find_package(benchmark REQUIRED)
 endif()
 
-# The Java side's header, which has a folder of its own. Android's compiler brings it.
+# jni.h, which Debian keeps in a folder of its own. Android's tools find their own.
 if(NOT ANDROID)
   find_path(JNI_HEADERS jni.h PATHS /usr/include/android/nativehelper NO_DEFAULT_PATH REQUIRED)
   include_directories(SYSTEM ${JNI_HEADERS})
@@ -42,14 +42,14 @@ add_library(breakpad STATIC
   ${source}/common/linux/safe_readlink.cc)
 target_include_directories(breakpad SYSTEM PUBLIC ${source} ${BREAKPAD})
 target_compile_options(breakpad PRIVATE -w $<$<COMPILE_LANGUAGE:ASM>:-Wa,--noexecstack>)
-# It runs in what is left of a crashed process, where a sanitizer's own calls would fail.
+# This code runs inside a crashed process, where the calls of a sanitizer would fail.
 if(DRAVEL_SANITIZE)
   target_compile_options(breakpad PRIVATE -fno-sanitize=all)
 endif()
 if(ANDROID)
   target_include_directories(breakpad SYSTEM PRIVATE ${source}/common/android/include)
-  target_link_libraries(breakpad PUBLIC log)  # the phone's, where our own lines go too
+  target_link_libraries(breakpad PUBLIC log)  # the system log of the phone, which the game writes to as well
 endif()
 if(CMAKE_SYSTEM_PROCESSOR MATCHES "^arm")
-  target_compile_options(breakpad PRIVATE -marm)  # its assembly is for the wide instructions
+  target_compile_options(breakpad PRIVATE -marm)  # its assembly code uses ARM instructions, not Thumb
 endif()

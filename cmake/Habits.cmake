@@ -1,4 +1,4 @@
-# What holds for every file of the project: language, warnings, linker, where results go.
+# Settings for every file of the project: language, warnings, linker and the folders for results.
 set(CMAKE_CXX_STANDARD 17)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
@@ -9,12 +9,12 @@ set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
 set(CMAKE_BUILD_RPATH_USE_ORIGIN ON)  # programs find the library also when the folder has moved
 
 if(CMAKE_SIZEOF_VOID_P EQUAL 4)
-  add_compile_definitions(_FILE_OFFSET_BITS=64)  # places in files have 64 bits on every phone
+  add_compile_definitions(_FILE_OFFSET_BITS=64)  # file offsets have 64 bits on 32-bit phones too
 endif()
 
 add_compile_options(-Wall -Wextra -Werror)
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
-  # GCC 12 takes the copies inside of std::vector for overflows when it optimises.
+  # When it optimises, GCC 12 wrongly warns of overflows in the copies inside std::vector.
   add_compile_options(-Wno-array-bounds -Wno-stringop-overflow
                       -Wno-stringop-overread)
 endif()

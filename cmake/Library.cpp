@@ -1,10 +1,11 @@
-// What the shared library holds besides the rooms.
+// Code of the shared library that belongs to no room.
 #include <dlfcn.h>
 
-// Java ends the process from a thread of its own, while others of this library draw, read files and
-// talk to the server. So its static objects stay as they are until the process has gone: whoever
-// has a destructor for one is to hand it in here, and it is never called. What belongs to no
-// library is, as platform/AtEnd.h asks for it.
+// Java ends the process from one of its threads, while threads of this library still draw, read
+// files and talk to the server. So the library's static objects have to stay alive until the
+// process is gone. Compiled code registers their destructors here, and this function ignores them.
+// It passes on what is registered without a library, which is how platform/AtEnd.h registers
+// functions for the end.
 extern "C" [[gnu::visibility("hidden")]] int __cxa_atexit(void (*function)(void*), void* object,
                                                           void* library) {
     if (library) return 0;
@@ -13,7 +14,7 @@ extern "C" [[gnu::visibility("hidden")]] int __cxa_atexit(void (*function)(void*
 }
 
 #ifdef __ARM_EABI__
-// GCC hands them in here on 32-bit ARM.
+// On 32-bit ARM, GCC registers destructors with this function.
 extern "C" [[gnu::visibility("hidden")]] int __aeabi_atexit(void*, void (*)(void*), void*) {
     return 0;
 }

@@ -1,6 +1,6 @@
 # Plays SCRIPT with PROGRAM, without a screen, in the folder PICTURES, which is emptied first. With a
 # size in the environment variable DRAVEL_SCREEN it plays at that size, in a folder of that name there.
-# With milliseconds in DRAVEL_DELAY the server's messages are that long on their way.
+# DRAVEL_DELAY is the time in milliseconds that the server's messages take to arrive.
 set(folder ${PICTURES})
 if(DEFINED ENV{DRAVEL_DELAY})
   set(delay --delay $ENV{DRAVEL_DELAY})
@@ -18,7 +18,7 @@ if(failure)
   message(FATAL_ERROR "${SCRIPT} fails: ${failure}")
 endif()
 
-# A picture of one colour packs into next to nothing.
+# A PNG file this small shows a single colour.
 file(GLOB pictures ${folder}/*.png)
 foreach(picture IN LISTS pictures)
   file(SIZE ${picture} bytes)

@@ -44,7 +44,7 @@ function(room name)
   endif()
 endfunction()
 
-# One shared library that holds the rooms whole, so that the Java side finds its entry points.
+# A shared library with all objects of its rooms, since the linker would leave out entries for Java.
 function(library_of name)
   add_library(${name} SHARED ${CMAKE_SOURCE_DIR}/cmake/Library.cpp)
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR})
@@ -54,7 +54,7 @@ function(library_of name)
   endforeach()
 endfunction()
 
-# <build>/phone/libdravel.so: it exports what Java calls and nothing else, and lacks the desktop's
+# <build>/phone/libdravel.so, which exports only what Java calls, and has no code for the desktop's
 # window. Newer phones have pages of 16 KB.
 function(phone_library name)
   library_of(${name} ${ARGN})
@@ -70,7 +70,7 @@ function(phone_library name)
     target_link_options(${name} PRIVATE -Wl,--no-undefined)
   endif()
   if(NOT CMAKE_CROSSCOMPILING)
-    # Another linker than that of the desktop program, and a strict one: phones have it too.
+    # The linker of Android's tools, which is stricter than that of the desktop program.
     target_link_options(${name} PRIVATE -fuse-ld=lld)
   endif()
 endfunction()

@@ -1,6 +1,6 @@
-// GCC 12's runtime guesses how long a library's thread-local memory is, from where it lies in its
-// page. Where the guess is wrong, the search for leaks at the program's end crashes. Without the
-// guess it finds the same leaks.
+// The sanitizer runtime of GCC 12 guesses the size of a library's thread-local memory from its
+// position in a page. A wrong guess crashes the search for leaks at the program's end. This option
+// turns the guess off; the search finds the same leaks without it.
 extern "C" const char* __asan_default_options() {
     return "intercept_tls_get_addr=0";
 }
