@@ -65,8 +65,9 @@ TEST_F(Handlers, BoundDuringACallHearTheNextMessage) {
         called_ += 'o';
         if (!inner) inner = onMessage<SGameTime>(note('i'));
     });
-    EXPECT_EQ(arrive(), "o");
-    EXPECT_EQ(arrive(), "oi");
+    auto last = onMessage<SGameTime>(note('l'));
+    EXPECT_EQ(arrive(), "ol");
+    EXPECT_EQ(arrive(), "oli");
 }
 
 }  // namespace
