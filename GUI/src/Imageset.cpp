@@ -14,7 +14,8 @@ namespace GUI {
 
 namespace {
 
-// Battles and head images are shown again and again, so these textures stay loaded.
+// Battles and head images are shown again and again, so UpdateTextureState() does not release these
+// textures.
 const String KeptTextures[] = {"newbattle11.tga", "rolehead.tga"};
 
 Renderer& renderer() {

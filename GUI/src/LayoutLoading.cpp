@@ -58,7 +58,7 @@ private:
 
     Window* d_root = nullptr;
     std::vector<Window*> d_open;     // windows whose elements are still open, outermost first
-    std::vector<Window*> d_created;  // all windows of this layout, oldest first
+    std::vector<Window*> d_created;  // with the roots of imported layouts, oldest first
     String d_parentName;
     String d_propertyName;  // set while a property's value is read from the element's text
     String d_propertyValue;

@@ -182,8 +182,8 @@ void RichEditbox_xmlHandler::elementEnd(const String& element) {
                 "' via XML file. ", Logger::address(&d_box));
 }
 
-// Filters the texts of all components together. The filter keeps the length of the text, so each
-// component gets back the part at its own place.
+// Filters the texts of all components together. The filter has to keep the length of the text,
+// because each component gets back the part at its own place.
 void RichEditbox_xmlHandler::CheckShied() const {
     String all;
     for (const auto& component : d_textComponents) all += component->getText();

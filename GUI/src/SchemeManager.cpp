@@ -76,7 +76,7 @@ SchemeManager::~SchemeManager() {
 
 void SchemeManager::doPostObjectAdditionAction(Scheme& scheme) {
     for (const auto& former : d_retired) scheme.takeOver(*former);
-    // The former schemes unload everything that the new scheme has not taken over.
+    // The former schemes unload the fonts and imagesets that the new scheme has not taken over.
     d_retired.clear();
     scheme.loadResources();
 }

@@ -97,7 +97,8 @@ bool System::updateWindowContainingMouse() {
     return true;
 }
 
-// A mouse event at the position of the pointer, in the coordinates of the window if there is one.
+// A mouse event at the position of the pointer. If the target is drawn rotated, the position is
+// where the pointer would be without the rotation.
 MouseEventArgs System::mouseEvent(Window* target) const {
     const Vector2& position = MouseCursor::getSingleton().getPosition();
     MouseEventArgs e(target);
@@ -282,7 +283,8 @@ bool System::injectMouseWheelChange(float delta) {
 }
 
 // --- Gestures that the game's shell has recognised. Windows recognise gestures by themselves, so
-// these functions only move the pointer, end a drag, and open the keyboard after a long press.
+// these functions do little more than move the pointer, end a drag, and open the keyboard after a
+// long press.
 
 bool System::injectMouseDrag(int state, float x, float y, float value) {
     constexpr int End = 3;

@@ -57,7 +57,7 @@ void PushButton::SetSizeType(SizeType type) {
     }
 }
 
-// Unlike other buttons, a push button also captures the input if the pointer is not over it.
+// Unlike other buttons, a push button is also pushed if another window is under the pointer.
 void PushButton::onMouseButtonDown(MouseEventArgs& e) {
     if (e.button != LeftButton) return;
     ButtonBase::onMouseButtonDown(e);

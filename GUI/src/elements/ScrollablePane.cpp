@@ -37,7 +37,8 @@ MemberProperty<&Pane::getVerticalScrollPosition, &Pane::setVerticalScrollPositio
 
 uint64_t paneCount = 0;
 
-// The scroll bar of a list box or a text that follows the finger by itself. Null for other windows.
+// The scroll bar of a list, a tree or a text that follows the finger by itself. Null for other
+// windows.
 const Scrollbar* findOwnBar(const Window& window) {
     const auto* const text = dynamic_cast<const RichEditbox*>(&window);
     const bool follows =

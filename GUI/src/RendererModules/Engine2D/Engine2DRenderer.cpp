@@ -185,7 +185,7 @@ bool Engine2DRenderer::prepare(Engine2DTexture& texture, const GeometryBuffer& b
         d_loadingSeen = true;
         MarkRenderTexture(&texture);
         // When the image has been loaded, the texture of a rendering window is not updated by
-        // itself. So everything is drawn again at the end of the frame.
+        // itself. So all windows are invalidated at the end of the frame.
         const RenderingSurface* surface = buffer.getTargetSurface();
         if (surface && surface->isRenderingWindow()) d_redraw = true;
         return false;

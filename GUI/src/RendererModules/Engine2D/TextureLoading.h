@@ -12,7 +12,8 @@ namespace GUI {
 class ImageCodec;
 
 // A picture that is being loaded from a file. The request belongs to the texture that needs the
-// picture. When the texture drops the request, the loader thread stops the work on it.
+// picture. When the texture drops the request, the loader thread skips the steps that it has not
+// begun.
 struct PictureRequest {
     PictureRequest(const String& file, const String& group, FileVersion present)
         : fileName(file), resourceGroup(group), version(std::move(present)) {}

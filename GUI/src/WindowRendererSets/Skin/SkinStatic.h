@@ -123,7 +123,7 @@ private:
 
     bool d_vertScrolling = false;
     bool d_horzScrolling = false;
-    WindowRef<Scrollbar> d_vertScrollbar;  // either both bars exist or neither
+    WindowRef<Scrollbar> d_vertScrollbar;  // both are set only if the look has both bars
     WindowRef<Scrollbar> d_horzScrollbar;
     std::vector<Event::ScopedConnection> d_connections;
 };
