@@ -1,5 +1,5 @@
-// The one monotonic clock. Everything that measures time in the client asks here, so that a test
-// or a play script without a screen can let time pass as it likes.
+// The game's monotonic clock. The game measures time with it, so that a test or a play script
+// without a screen can let time pass as it likes.
 #pragma once
 
 #include <atomic>

@@ -8,9 +8,10 @@ namespace platform {
 
 // False where Java has no key store, as on the desktop.
 bool hasKeyStore();
-// Makes a new key when there is none or the old one is lost. Empty when the store refuses.
+// Makes a new key when the stored one is missing or does not work. Empty when the store refuses.
 std::string encryptInKeyStore(const std::string& secret);
-// Empty when the text was encrypted with another key than the store has now.
+// Empty when the text cannot be decrypted, as after a new key has replaced the one that encrypted
+// it.
 std::string decryptInKeyStore(const std::string& box);
 
 }  // namespace platform

@@ -59,7 +59,8 @@ std::optional<Picture> decodeDds(const void* data, size_t size);
 std::optional<Picture> decodePicture(const void* data, size_t size);
 
 // Reads a compressed texture without decoding it: PVR with PVRTC or ETC1, ATC, or DDS with DXT2 to
-// DXT5. Returns nothing for any other file, and for a broken one.
+// DXT5. Returns nothing for a broken file and for any other kind. A PVR file that is not ETC1
+// counts as PVRTC.
 std::optional<Picture> readBlocks(const void* data, size_t size);
 
 // These take an Rgb888 or Rgba8888 picture. When they fail they return no bytes, or false.

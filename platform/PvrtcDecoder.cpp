@@ -89,8 +89,9 @@ public:
             }
             return;
         }
-        // The low bits of the first and the middle texel tell from which neighbours the gaps take
-        // their weights. So only the high bit of these two texels' own weights is stored.
+        // The low bit of the first texel tells whether the gaps take their weights from two
+        // neighbours instead of all four. If so, the low bit of the middle texel tells from which
+        // two. A texel whose low bit is used for this stores only the high bit of its own weight.
         uint8_t gap = Sides | AboveBelow;
         if (bits & 1) {
             gap = bits & 1 << 20 ? AboveBelow : Sides;

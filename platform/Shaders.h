@@ -41,7 +41,8 @@ public:
     // Selects this program for drawing, with the current matrices. pushShader() and popShader()
     // call it. Call it again only when the matrices change before the drawing.
     void use();
-    // These set a uniform, and select the program too. It keeps the value until the next set().
+    // These set a uniform, and select the program too. The uniform keeps the value until the next
+    // set() or a lost context.
     void set(const char* uniform, float value);
     void set(const char* uniform, ColorOp value);
     void set(const char* uniform, const std::array<float, 4>& value);
