@@ -11,14 +11,15 @@ enum EConfirm2DlgEnterType : int {
     TopUpTruce
 };
 
-// Offers to top up what the role has run out of, with an item or for gold.
+// Offers to top up what the role has run out of, usually with an item or for gold.
 class CConfirm2Dlg : public CSingletonDialog<CConfirm2Dlg> {
 public:
     CConfirm2Dlg();
     GUI::String GetLayoutFileName() const override { return "confirm2.layout"; }
 
     void Init(EConfirm2DlgEnterType mode);
-    // Offers to use an item of this kind, or to buy its effect when the bag has none.
+    // Offers to use an item of this kind. When the bag has none, offers to buy its effect, if it is
+    // for sale and the day's limit allows it.
     void InitInfo(int itemId, int bag, int boughtToday, int useMessage, int buyMessage,
                   int limitMessage);
     static int GetMaxBuyCount();  // how many purchases of each kind a day allows

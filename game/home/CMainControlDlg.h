@@ -42,7 +42,7 @@ public:
     void ZhenxingGuide();
     void ZhengzhanGuide();
     void fubenGuide();
-    void GoOnWithGuide();  // starts the step that is due
+    void GoOnWithGuide();  // starts the due step, unless it points at the home button
     void ZhenrongGuide() {}
 
     // The states of the timed modes, which CMainRoleDataManager keeps.

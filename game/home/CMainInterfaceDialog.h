@@ -33,8 +33,8 @@ public:
     void ShowBossExist(bool shown);
     void onShowHideSuiPian();
 
-    // These open what the button with that id leads to: 0 to 5 for the first function, 21 to 27 for
-    // the second one. The layout has only some of these buttons.
+    // These open what the button with that id leads to: 0 to 5 for the first function, 21 to 23 and
+    // 25 to 27 for the second one. The layout has only some of these buttons.
     static void HandleClickMainBtn(int id);
     static void HandleClickNextPanelBtn(int id);
 

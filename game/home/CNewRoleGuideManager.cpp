@@ -36,7 +36,7 @@ constexpr int SilentStep = GuideLeaveSettings;  // shown without the adviser
 constexpr int ShareStep = 27;     // when it is finished, the game offers to share a picture
 constexpr int LinkStep = 30001;   // points at the first link of a text
 constexpr int LinkHint = 30019;   // a hint that also points at such a link
-constexpr int GivenStep = 30002;  // while it waits, it keeps the windows that it was given
+constexpr int GivenStep = 30002;  // waits with the windows that StartGuide() has kept
 
 // The parts of the guide, each with its last and its first step. The first one points at a button
 // of the home screen: an interrupted guide continues there. Steps between two parts are then

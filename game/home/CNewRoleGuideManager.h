@@ -22,9 +22,10 @@ class IEffect;
 //   are ignored until there are too many of them. Only one dialog is active at a time.
 // - A hint: a spark runs round a window until the window is pressed.
 //
-// Each role sees a step once, unless a lost connection has interrupted the guide. A step counts as
-// finished as soon as it appears. It is then reported to the server, if its number fits into the
-// message. The server's list of finished steps replaces the manager by a new one.
+// A step counts as finished as soon as it appears. It is then reported to the server, if its number
+// fits into the message. So each role sees such a step once, unless a lost connection has
+// interrupted the guide. The other steps may appear again after the next login. The server's list
+// of finished steps replaces the manager by a new one.
 class CNewRoleGuideManager : public CSingleton<CNewRoleGuideManager> {
 public:
     ~CNewRoleGuideManager();  // removes all steps from the screen
@@ -35,9 +36,10 @@ public:
     void SetGuideState(int step, bool finished);  // a finished step stays finished
     void SendGuideFinish(int step);
 
-    // Starts the step in place of the active one, if `step` - 1 is finished.
+    // Starts the step in place of the active one, if `step` - 1 is finished and `step` is not.
     void StartGuideOrg(int step, GUI::Window* dialog, GUI::Window* target);
-    // The step waits while another one is active or its windows cannot be seen.
+    // A dialog waits while another one is active or its windows cannot be seen. A hint whose window
+    // cannot be seen is dropped.
     void StartGuide(int step, GUI::Window* highlight, GUI::Window* click);
     void StartGuide(int step);  // with the windows that its record names
     void AddToWaitingList(int step);
@@ -54,8 +56,9 @@ public:
     int GetInterruptedStep() const { return m_interruptedStep; }  // 0: not interrupted
     void GoOnFrom(int step);
 
-    void Run(float seconds);  // called each frame in the world
-    // Gets each input message before the windows. True keeps the message from them.
+    void Run(float seconds);  // called each frame in the world while the game is connected
+    // While the game is connected, gets each input message before the windows. True keeps the
+    // message from them.
     bool FilterTouch(unsigned message, int x, int y);
     static bool IsMovement(unsigned message);  // whether a finger that is down has moved
 
@@ -117,7 +120,7 @@ private:
     int m_interruptedStep = 0;
     std::list<int> m_listWaiting;
     std::list<GuideInf> m_listGuideInf;
-    // The windows that StartGuide() was given last.
+    // The windows that StartGuide() was given last for a dialog, while no other one was active.
     GUI::WindowRef<> m_pGuideHighLightWnd;
     GUI::WindowRef<> m_pGuideClickWnd;
 
