@@ -63,7 +63,7 @@ struct CHeroSelectDlg::ModeRules {
     void (CHeroSelectDlg::*check)(Row&);
     Step confirm;
     Step back;
-    int message = 0;  // number of the text above the list; 0: none
+    int message = 0;  // number of the text above the list; 0: `fill` sets it, or it stays
 };
 
 const CHeroSelectDlg::ModeRules& CHeroSelectDlg::Rules() const {

@@ -42,7 +42,8 @@ private:
     // What the windows of a tier show. They are updated only when this changes.
     struct TierState {
         bool free;
-        // If free, the free copper draws used today; otherwise the seconds until the next free one.
+        // If free, the tier's number in m_nSolderGetFreeUseTimes, which only the copper tier shows.
+        // Otherwise the seconds until the next free draw.
         int number;
         bool marked;
 

@@ -12,8 +12,9 @@ class RichEditbox;
 
 constexpr const char* SkillEffectLabel = "faqiang";
 
-// From where an item's card, or a dialog that improves the item, was opened. These dialogs keep the
-// value in m_iEnterWay and lead back there. With ViewOnly, the card opens no such dialog.
+// From where an item's card, or a dialog that improves the item, was opened. Both keep the value in
+// m_iEnterWay, and the dialogs that improve the item lead back there. With ViewOnly, the card opens
+// no such dialog.
 enum EquipEnterWay { FromList = 1, FromLineup, FromOwnSkill, FromHeroCard, ViewOnly };
 
 // --- Rules. An item is a piece of equipment or a skill.
