@@ -226,8 +226,8 @@ void CEventDlg::ShowLevelRows(int count) {
     for (int row = 0; row < GiftRows; ++row) Child(LevelRowGrounds[row])->setVisible(row < count);
 }
 
-// The claim names no level: the server hands out the gifts of the lowest one. So the first row has
-// to be claimed first.
+// The claim names no level: the server hands out the gifts of the lowest one. So while all rows are
+// shown, only the first one can be claimed.
 void CEventDlg::HandleLevelGiftClicked(const GUI::WindowEventArgs& e) {
     const bool showsAll = Child(LevelRowGrounds[GiftRows - 1])->isVisible(true);
     if (e.window->getID() > 0 && showsAll) return ShowTip(InOrderMessage);

@@ -17,7 +17,7 @@ public:
     GUI::String GetLayoutFileName() const override { return "event.layout"; }
 
     void Init();   // requests the activities; the answer fills the dialog
-    void Reset();  // hides and empties all panels
+    void Reset();  // hides all panels, and empties the rows of gifts
     // Shows the activities up to the first one that the table lacks. Activities without a panel are
     // left out.
     void SetActivits(const std::vector<dravel::gsp::task::ActivityInfo>& activities);

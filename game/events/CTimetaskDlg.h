@@ -22,7 +22,7 @@ public:
     GUI::String GetLayoutFileName() const override { return "timetask.layout"; }
 
     void Init() { ResortTaskList(); }
-    void ResortTaskList();     // lists the tasks that are left today
+    void ResortTaskList();     // lists the tasks that are left today, up to the next VIP level
     void RefreshCanDoTasks();  // shows the four places
 
     static void Refresh();  // called each frame
