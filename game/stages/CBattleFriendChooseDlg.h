@@ -6,8 +6,8 @@
 #include "game/shell/ui/ItemUnitPane.h"
 #include "protocols/Helper.h"
 
-// Offers the heroes that other players lend for one battle of the campaign. A choice opens the
-// formation above this dialog. The back button gives up the battle.
+// Offers the heroes that other players, or the computer, lend for one battle of the campaign. A
+// choice opens the formation above this dialog. The back button gives up the battle.
 class CBattleFriendChooseDlg : public CSingletonDialog<CBattleFriendChooseDlg> {
 public:
     CBattleFriendChooseDlg() { m_iStyle = 0; }

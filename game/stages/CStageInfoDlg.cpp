@@ -200,7 +200,8 @@ void CStageInfoDlg::RefreshData() {
     Child(NextStageButton)->setVisible(stage->IsCompleted());
 }
 
-// Scrolls to the battle above the newest won one, or to the position that the list had before.
+// Scrolls to the battle above the newest won one, or to the position that the list had before. When
+// no battle is won, scrolls to the end.
 void CStageInfoDlg::Scroll(const CStageInfo& stage) {
     const int won = NewestWon(stage);
     if (won == RowCount())

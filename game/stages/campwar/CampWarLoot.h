@@ -7,8 +7,8 @@ namespace GUI {
 class Window;
 }
 
-// The times at which chests fall during the rest of the war, in seconds of the server's clock.
-// There are fifty at most.
+// The times at which chests fall, in seconds of the server's clock. There are fifty at most, 10 to
+// 20 seconds apart. Late in the war, some of them lie after its end.
 std::vector<int64_t> LootTimes(int count, int round, int64_t secondsOfRoundLeft, int64_t now);
 
 // The chest that falls across the camp war's dialog from time to time.

@@ -246,7 +246,7 @@ void CLianLianKanDlg::EndRemove(const TileBoard::Pair& tiles) {
     if (m_board.EnsureMove()) ShowTip(ShuffledMessage);
 }
 
-// As long as the board stays the same, each further hint shows another pair.
+// As long as the board stays the same, each further hint shows the next pair.
 void CLianLianKanDlg::HandlePointOut() {
     if (m_state != State::Playing) return;
     if (m_hintsLeft == 0) return ShowTip(NoHintMessage);
