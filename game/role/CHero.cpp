@@ -240,8 +240,8 @@ bool IsSameHero(int heroId, int otherId) {
 
 // --- The role's heroes
 
-// Each Update() fires the event for heroes. The new list is built aside, so the event's observers
-// still find the complete former list.
+// Update() fires the event for heroes. The new list is built aside, so the event's observers still
+// find the complete former list.
 void CHeroColumn::Init(const std::list<Hero>& heroes) {
     std::vector<std::unique_ptr<CHero>> all;
     for (const Hero& record : heroes) all.emplace_back(std::make_unique<CHero>())->Update(record);

@@ -109,5 +109,6 @@ private:
 std::vector<int> GetLinkHeroBaseIDs(int heroId);
 bool IsSameHero(int heroId, int otherId);
 
-// Asks the server to put the hero into a place, 0 to 6, of the line-up.
+// Asks the server to put the hero into a place, 0 to 6, of the line-up. When the line-up has no
+// such place yet, the hero is added at its end.
 void UpdateHeroTroopPos(const CHero* hero, int pos);

@@ -73,7 +73,7 @@ struct RoleValues {
     // The heroes of the line-up that was saved last, until the server sends the line-up.
     std::list<int32_t> m_listSavedTroop;
 
-    int m_nLastBattleId = -1;  // the battle of the campaign that was fought last
+    int m_nLastBattleId = -1;  // the battle of the campaign that the player began last
     int m_nCampWarState = -1;
     // Milliseconds that were left of m_nCampWarState at m_nCampWarToldAt.
     int m_nCampWarTime = -1;
@@ -150,7 +150,7 @@ public:
     int GetItemNumByBaseIDs(const std::vector<int>& ids, int refine = -1) const;
     std::vector<CItem*> GetEquipItemsByPos(int position) const;
     std::vector<CChipsItem*> GetChipsItems() const;
-    bool onShowSuiPianFree() const;  // whether some item can be made of the fragments in the bag
+    bool onShowSuiPianFree() const;  // whether fragments suffice for an item up to colour 4
     void SortBag();
     static int GetBagTypeByID(int id);  // -1 for an id that no bag can hold
     static bool IsSuiPianId(int id);
@@ -184,7 +184,8 @@ public:
     // `pos`.
     bool GetHeroInfoInTroop(int heroKey, int pos, BattleStats& stats,
                             std::list<CHeroRelation>& relations) const;
-    // What getAllBattleNum() would return for this line-up.
+    // Computes the battle value of a line-up that the server may not know yet. getAllBattleNum()
+    // adds up the values that the server has sent.
     int GetBattleNumOf(const std::list<dravel::gsp::Troop>& troops) const;
 
     // --- The campaign

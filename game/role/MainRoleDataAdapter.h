@@ -10,7 +10,8 @@ public:
     static int64_t GetMaxHuoTime();  // when vigour will be full
     static int64_t GetServerTime();
     static bool IsShieldedState();  // whether some features of the game are hidden
-    // Returns when the next hero in training is ready, or 0 while a training place is free.
+    // Returns when the next hero in training is ready, or 0 while one is ready or a training place
+    // is free.
     static int64_t GetNearestHeroTimeTaskTime();
     static int64_t GetNearestGetHeroTime();  // when the next gold or silver draw is free
     static void Logout();

@@ -56,7 +56,8 @@ private:
     STimeWindow m_window;
 };
 
-// Throws the picture towards a place. After the window its fighter, if it has one, has fallen.
+// Throws the picture towards a place. After the window its fighter, if it has one, has fallen,
+// unless setVisible(true) was called.
 class CAffectorRepulse : public IPictureAffector {
 public:
     enum Mode {

@@ -1,5 +1,6 @@
-// The battle draws with the engine, but its pictures are parts of the user interface's imagesets.
-// These functions tell where an image lies, or return nothing when there is no such image.
+// The battle draws with the engine, but most of its pictures are parts of the user interface's
+// imagesets. These functions tell where an image lies, or return nothing when there is no such
+// image.
 #pragma once
 
 #include <optional>

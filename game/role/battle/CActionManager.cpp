@@ -9,7 +9,7 @@ namespace {
 enum Parameter {
     EntryTime = 10101,
     EntryHeight = 10103,  // also how far behind its place a reserve starts
-    EntrySlack = 10104,   // how far from its place a fighter lands
+    EntrySlack = 10104,   // by this, or a part of it, a card first misses its place
     LungeTime = 10201,
     WayOutWindow = 10202,
     FarHoldWindow = 10203,

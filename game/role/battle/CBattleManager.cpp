@@ -181,7 +181,7 @@ void CBattleManager::ShowOpeningTip() {
         GetTipText(OpeningMessage, {m_script.battleName, std::to_wstring(m_script.battleNo)}));
 }
 
-// The battle ends before the first empty wave, even if a later one has attacks.
+// The battle ends when the next wave is empty, even if a later one has attacks.
 void CBattleManager::RunWave(int delta) {
     std::list<SDemo>& demos = m_waves[m_wave];
     if (!demos.empty() && TickDemo(demos.front(), delta)) demos.pop_front();

@@ -55,8 +55,8 @@ public:
     // False until the picture of the ground is loaded. Meanwhile the windows are drawn.
     bool IsShown() const { return m_isShown; }
     bool IsLoading() const;  // whether any file of the battle is still to be loaded
-    // Handles a finger that comes down: on the skip button it skips the battle, elsewhere it shows
-    // or hides that button.
+    // Handles a finger that comes down: on the skip button, if that is visible and enabled, it
+    // skips the battle; otherwise it shows or hides that button.
     void Touch(int x, int y);
     void OnContextRestored() { m_areNamesLost = true; }
 
