@@ -22,8 +22,8 @@ public:
     uint32_t GetSize() const;
     bool empty() const { return GetSize() == 0; }
 
-    // Added bytes are zero. A size above MaxSize throws std::length_error, and -1 throws
-    // std::invalid_argument.
+    // Added bytes are zero. A size above MaxSize throws std::length_error. For -1, Resize and
+    // Reserve throw std::invalid_argument.
     void Resize(size_t size);
     void Reserve(size_t capacity);
     void Assign(const void* data, size_t length);

@@ -31,7 +31,7 @@ protected:
 
 class CDeviceFactory {
 public:
-    // Returns a new device of the right type, not yet initialised. The caller ends it with
+    // Returns a new device of the right type, not yet initialised, or null. The caller ends it with
     // Release().
     static IAbstractDevice* CreateDeviceObject(const std::wstring& device, unsigned flags);
 };

@@ -113,7 +113,7 @@ struct CFileWritableImage : CFileMapping {
 
 // Calls `found` for every file in the directory and the directories below it. `path` is the path
 // from the directory and begins with "/"; `name` is the name on the disk. Links are followed.
-// Directories below that cannot be opened are skipped. Returns 0, or the error number of the
+// Directories that the process may not read are skipped. Returns 0, or the error number of the
 // operating system when the listing fails.
 int FindFiles(const std::wstring& directory,
               const std::function<void(const std::wstring& path, const std::wstring& name)>& found);

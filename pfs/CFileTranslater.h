@@ -130,7 +130,8 @@ bool CheckFile(const std::wstring& path);
 bool CheckFile2(const std::wstring& path);
 bool CheckFileEx(const std::wstring& path);
 
-// A file that is converted when it is opened. It can then only be read.
+// A file that is converted when it is opened, if it has a coded form. A converted file can only be
+// opened for reading.
 class CTranslatedFile : public PFS::CFile {
 public:
     bool Open(const std::wstring& path, unsigned mode, PFS::FILE_ACCESS access) override;

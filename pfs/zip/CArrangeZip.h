@@ -30,7 +30,7 @@ protected:
 
 private:
     // Writes content that is deflated already without compressing it again. Returns false when the
-    // meta information names another coder, or the content cannot be decompressed.
+    // meta information names another coder or none, or the content cannot be decompressed.
     bool WriteCoded(ZIPFILE::CFileWriter& writer, const std::wstring& name,
                     CBaseFile& content) const;
     bool HasOwnFormat() const;

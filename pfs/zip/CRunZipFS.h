@@ -32,7 +32,7 @@ struct HashPair {
 struct CRunFileCentral {
     HashPair name;
     uint32_t headerOffset;
-    CFileCentralBase data;  // dataOffset is not set, since only the local header tells it
+    CFileCentralBase data;  // dataOffset may be wrong, since only the local header tells it
 };
 
 // The central directory of a read-only package. It stores hashes in place of the names.

@@ -12,8 +12,8 @@ namespace PFS {
 using CProblems = std::vector<std::wstring>;
 
 // Packs every file of the folder, with its path relative to the folder. With `isStored`, files are
-// never compressed; otherwise those that become at least 10% smaller are. If there are any
-// problems, no package is written and an existing one is kept.
+// never compressed; otherwise a file is compressed if that saves more than about 10%. If there are
+// any problems, no package is written and an existing one is kept.
 CProblems MakePackage(const std::wstring& folder, const std::wstring& package, bool isStored);
 
 // Checks every name, header and byte.
