@@ -16,8 +16,8 @@ public:
     bool GetValueByName(const std::wstring& section, const std::wstring& name, std::wstring& value);
 
     // A changed value moves to the beginning of its section. False when the file cannot be written,
-    // which leaves the old values, or when it could not hold these texts, for example one of
-    // several lines.
+    // which usually leaves the old values, or when it could not hold these texts, for example one
+    // of several lines.
     bool WriteValueByName(const std::string& section, const std::string& name,
                           const std::string& value);
     bool WriteValueByName(const std::wstring& section, const std::wstring& name,
