@@ -61,10 +61,10 @@ public:
     virtual void OnSSOGetTicketRep(int result, const SSOUser& user, const std::string& first,
                                    const std::string& second, const std::string& third) = 0;
 
-    // Called on the network thread for every message that has arrived, and for every event of the
-    // connection. Takes ownership of the message. May only put it into a queue; the main thread
-    // then calls its Process once, with the same manager and session. Process calls the functions
-    // above.
+    // Called on the network thread for every message that has arrived, and when the connection has
+    // failed or ended. Takes ownership of the message. May only put it into a queue; the main
+    // thread then calls its Process once, with the same manager and session. Process calls the
+    // functions above.
     virtual void dispatch(aio::Manager* manager, unsigned session, aio::Protocol* message) = 0;
 };
 

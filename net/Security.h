@@ -104,8 +104,8 @@ private:
     SHA1_CTX state_;
 };
 
-// The transform for the data that a server sends. It compresses each batch of bytes separately, and
-// then encrypts it.
+// The transform for the data that a server sends. It compresses each batch of bytes to its end, so
+// that the client can decode the whole batch, and then encrypts it.
 class CompressARCFourSecurity final : public SecurityOf<CompressARCFourSecurity> {
 public:
     void SetParameter(const Octets& key) override { cipher_.SetParameter(key); }

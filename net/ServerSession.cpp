@@ -60,7 +60,7 @@ ServerSession::ServerSession(int socket)
     : socket_(socket),
       input_(Security::Create(Security::NONE)),
       output_(Security::Create(Security::NONE)) {
-    // One that does not read holds up all others no longer than that.
+    // A client that does not read its messages blocks send() no longer than this.
     constexpr timeval longestSend{2, 0};
     setsockopt(socket_, SOL_SOCKET, SO_SNDTIMEO, &longestSend, sizeof longestSend);
 }

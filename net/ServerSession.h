@@ -35,7 +35,8 @@ private:
 };
 
 // The connection to one client. Each function blocks until it is done. Throws a std::exception when
-// the client sends something wrong, or disconnects during the login.
+// the client sends something wrong, or when it has gone before a message for it is sent or the
+// login is complete.
 class ServerSession {
 public:
     // Takes ownership of the socket.
