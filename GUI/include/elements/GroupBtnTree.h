@@ -51,8 +51,9 @@ public:
     GroupBtnItem* getSelectedItem() const { return d_selected; }
     // Always selects the item, whatever the flag is. Throws if the item is hidden.
     void setItemSelectState(GroupBtnItem* item, bool);
-    void SetLastSelectItem(GroupBtnItem* item);                     // fires no event
-    void SetLastOpenItem(GroupBtnItem* branch, size_t childIndex);  // also selects the child
+    void SetLastSelectItem(GroupBtnItem* item);  // fires no event
+    // Also selects the child, unless one was selected when the branch was closed.
+    void SetLastOpenItem(GroupBtnItem* branch, size_t childIndex);
     // Whether buttons other than the left one can tap, too.
     void SetRightButtonEnbale(bool setting) { d_otherButtons = setting; }
 

@@ -40,8 +40,8 @@ private:
 enum ItemCellTextType { ItemCellTextTopLeft, ItemCellTextBottomRight };
 
 // The icon of an item, a piece of equipment or a hero, as most dialogs show it. If the cell is in
-// an ItemTable, the table fires the click events instead of the cell. A single tap also fires the
-// window's usual "MouseClick".
+// an ItemTable, the table fires "TableClick" and "TableDoubleClick" instead of the cell. A single
+// tap also fires the window's usual "MouseClick".
 class ItemCell : public ItemCellBase {
 public:
     static inline const String EventNamespace{"ItemCell"};

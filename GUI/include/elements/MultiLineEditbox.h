@@ -43,7 +43,9 @@ public:
     bool isEmpty() const;  // also true for a text of spaces and line breaks
     void setText(const String& text, uint32_t colour = 0, bool fireEvent = true) override;
     void InsertText(const String& text) override;
-    void eraseSelectedText(bool modifyText = true);  // false: only clears the selection
+    // If `modifyText` is false, this keeps the text, clears the selection and moves the carat to
+    // its start.
+    void eraseSelectedText(bool modifyText = true);
 
     const std::vector<LineInfo>& getFormattedLines() const { return d_lines; }
     size_t getLineNumberFromIndex(uint32_t index) const;

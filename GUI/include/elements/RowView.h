@@ -7,7 +7,7 @@ namespace GUI {
 class RowItem;
 class Scrollbar;
 
-// Base class of the lists and trees that draw their rows themselves. The rows are scrolled with the
+// Base class of the lists and trees whose rows are not windows. The rows are scrolled with the
 // finger, the wheel or the scroll bars of the look. The row under the pointer is marked.
 class RowView : public Window {
 public:

@@ -41,8 +41,9 @@ public:
     void EnableVertScrollBar(bool setting) { EnableHorzScrollBar(!setting); }
     void EnableHorzScrollBar(bool setting) { d_horizontal = setting; }
     Scrollbar* getActiveScrollbar() const;
-    // Lets the pane react to drags and presses on all windows below `window`. Windows that are
-    // added to the pane do not need this call. Each repeated call makes a drag scroll further.
+    // Lets the pane react to drags and presses on the windows below `window`, except auto windows.
+    // Windows that are added to the pane do not need this call. Each repeated call makes a drag
+    // scroll further.
     void EnableAllChildDrag(Window* window);
 
     const Rect& getContentPaneArea() const;

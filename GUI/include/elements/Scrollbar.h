@@ -63,7 +63,8 @@ public:
     void Free() {}
     bool isTheSameDir() const { return false; }
     bool isInertiaEnd() const;
-    // Speeds are divided by this. It is 1 inside the document, and greater beyond its ends.
+    // The finger's movements and speeds are divided by this. It is 1 inside the document, and
+    // greater beyond its ends.
     float getWeakenRatio(float position) const;
 
     void initialiseComponents() override;

@@ -20,7 +20,7 @@ public:
     Scrollbar* getHorzScrollbar() const;
     bool isVertScrollbarAlwaysShown() const { return d_forceVertScroll; }
     bool isHorzScrollbarAlwaysShown() const { return d_forceHorzScroll; }
-    void setShowVertScrollbar(bool setting);  // takes effect when the rows next change
+    void setShowVertScrollbar(bool setting);  // takes effect at the next layout of the rows
     void setShowHorzScrollbar(bool setting);
     void ensureItemIsVisibleVert(const ItemEntry& item);
     void ensureItemIsVisibleHorz(const ItemEntry& item);

@@ -4,8 +4,9 @@
 
 namespace GUI {
 
-// Base class of the tooltips. A tip is shown in a layer in front of everything else. If it is part
-// of a layout, it returns to its parent there afterwards, and is destroyed with the layout.
+// Base class of the tooltips. A tip is shown as a child of the root window or of the chat's layer,
+// in front of most other windows. If it is part of a layout, it returns to its parent there
+// afterwards, and is destroyed with the layout.
 class Tip : public Window {
 public:
     void endInitialisation() override;
