@@ -24,8 +24,8 @@ public:
     ~CNetConnection() override;
 
     // Returns 1 when the request was sent, or need not be sent because its answer is being handled;
-    // otherwise 0. After sending, the game waits for `reply`, unless that is negative or the
-    // request only refreshes an open page.
+    // otherwise 0. After sending, the game waits for `reply`, unless that is negative, the request
+    // only refreshes an open page, or the game waits already.
     int send(const aio::Protocol& message, int reply);
     // Whether the role has entered the world on this connection. After a reconnect it has to enter
     // again.
@@ -75,8 +75,8 @@ KNRP::CNetConnection* GetNetConnection();
 // not be sent.
 bool SendToServer(const aio::Protocol& message);
 // For requests that cost something, or that show nothing until they are answered: the player can do
-// nothing else until the reply or a refusal comes. With AnyReply, the first message of the server
-// ends the wait, unless the request itself names its reply.
+// nothing else until the reply or a refusal comes, or five seconds have passed. With AnyReply, the
+// first message of the server ends the wait, unless the request itself names its reply.
 bool SendAndWait(const aio::Protocol& message, int reply = CWaitingState::AnyReply);
 template <class Reply> bool SendAndWait(const aio::Protocol& message) {
     return SendAndWait(message, static_cast<int16_t>(Reply::TYPE));

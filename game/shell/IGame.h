@@ -22,7 +22,8 @@ public:
     virtual void TouchBattle(int x, int y) = 0;  // a finger comes down
 
     virtual bool DrawsOwnBackground() const = 0;
-    // Gets each input message before the windows. True keeps the message from them.
+    // Gets each input message that is meant for the windows before they do. True keeps it from
+    // them.
     virtual bool FilterTouch(unsigned message, int x, int y) = 0;
     virtual bool ReturnKey() = 0;  // the soft keyboard's return key; true when the game has used it
 

@@ -155,7 +155,7 @@ void CLoginManager::OnCreateRole(const SCreateRole& answer) {
     CInitmilitaryDlg::GetSingletonDialogAndShowIt();
 }
 
-// The game still waits for the message that named the role. From now on it waits for the world
+// The game may still wait for the message that named the role. From now on it waits for the world
 // instead.
 void CLoginManager::EnterWorldWith(int64_t roleId, int seconds) {
     CEnterWorld request;

@@ -23,7 +23,8 @@ public:
     void SetAccount(const std::string& account, const std::string& session);
 
     // Connects to the game server with the platform's account. When nobody is logged in there, it
-    // first asks the platform for a login; the game then connects if SetAutoLogin() has allowed it.
+    // first asks the platform for a login; the game then connects if both SetAutoLogin() and the
+    // result of the login allow it.
     void Login();
     void SetAutoLogin(bool follows) { m_bAutoLogin = follows; }
     void OnPlatformLogin(int code);

@@ -2,8 +2,8 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// Covers everything after the connection to the world is lost, until the role is back. Its button
-// connects again.
+// Covers everything after the connection to the world is lost, until the role is back or has to be
+// chosen again. Its button connects again.
 class CNetworkDlg : public CSingletonDialog<CNetworkDlg> {
 public:
     CNetworkDlg();

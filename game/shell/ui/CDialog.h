@@ -18,8 +18,8 @@ enum DialogStyle : uint32_t {
     StylePermanent = 0x200,  // stays when others are closed
 };
 
-// Whether dialogs play an effect when they open. Some dialogs then wait for its end before they
-// fill themselves.
+// While this is true, some dialogs wait for the end of their opening effect before they begin a
+// guide or fill themselves.
 inline bool renderAfterShow = true;
 
 // The base class of every screen. It loads one layout under the root window, plays the sounds and
@@ -48,13 +48,14 @@ public:
     // Set in the constructors of dialogs.
     uint32_t m_iStyle = StyleRightClose | StyleCloseOthers;
     uint32_t m_iAutoCloseTime = 0;  // milliseconds
-    int m_eBGMusic = MusicWorld;    // started when it opens
+    int m_eBGMusic = MusicWorld;    // started when it opens outside a battle
     bool m_bEscClose = true;
     bool m_bRefreshWhenReconnect = false;  // after a reconnect it is refreshed, not closed
     bool m_bHideOnClose = false;
     // Whether it opens without the player's doing, and so is no step of his; see Journey.
     bool m_bOpensByItself = false;
-    // When false, the dialog appears without an effect. So do all dialogs whose style is 0.
+    // Whether the dialog slides in from the left; those whose style is 0 never do. Otherwise it
+    // opens with the effect of its layout, if that has one.
     bool m_bShowDropEffect = true;
     int m_iEnterWay = 0;  // how the dialog was reached
 

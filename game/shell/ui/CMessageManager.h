@@ -36,7 +36,7 @@ private:
 // A question to the player, in a window of its own.
 class CBoxInfo : public CWindowHandler {
 public:
-    // Called by the handlers of its buttons.
+    // Called by the handlers of its buttons. Has no effect when the manager closes the box.
     void KeepOpen() { m_bKeptOpen = true; }
     bool IsClosedByManager() const { return m_bClosedByManager; }  // not by the player's tap
 
@@ -89,8 +89,8 @@ public:
     ~CMessageManager();
 
     // --- Confirm boxes. A button with an empty caption keeps the caption of the layout. The result
-    // is null when an open box of the same type allows no other; some types allow one box for each
-    // user id.
+    // is null when the box cannot be built, or when an open box of the same type allows no other;
+    // some types allow one box for each user id.
     CBoxInfo* AddConfirmBox(int type, const std::wstring& text, BoxAnswer ok, BoxAnswer cancel = {},
                             const std::wstring& okCaption = {},
                             const std::wstring& cancelCaption = {}, int64_t userID = 0,

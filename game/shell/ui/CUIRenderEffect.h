@@ -8,8 +8,8 @@
 #include "GUI/include/Vector2.h"
 
 // Stops an effect after its first pass. Classes that need to know the end derive from this one and
-// call its OnEnd() first. The effect does not own its notifier, which has to outlive it: a static
-// notifier can serve any number of effects.
+// call its OnEnd() first. The effect does not own its notifier, which has to outlive it or be
+// removed from it: a static notifier can serve any number of effects.
 class CUIEffectNotify : public Vendrake::IEffectNotify {
 public:
     void OnEnd(Vendrake::IEffect* effect) override {
