@@ -25,7 +25,7 @@ public:
     CMainControlDlg();
     GUI::String GetLayoutFileName() const override { return "MainControl.layout"; }
 
-    // Opens the page, unless it is selected already.
+    // Opens the page, unless it is locked or selected already.
     void SelectMainPage(EMainControlPageType page);
     void MarkPage(EMainControlPageType page);  // selects its button without opening the page
     void setSelectFalse();                     // deselects all, for screens that belong to no page

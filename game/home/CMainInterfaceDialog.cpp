@@ -106,7 +106,7 @@ constexpr struct {
 }  // namespace
 
 void CMainInterfaceDialog::OnCreate() {
-    CMainInterfaceNewDlg::CloseDialog();  // the windows of both screens have the same names
+    CMainInterfaceNewDlg::CloseDialog();  // some windows of both screens have the same names
     CDialog::OnCreate();
     CreateButtons();
     CreatePanels();

@@ -39,8 +39,9 @@ constexpr int LinkHint = 30019;   // a hint that also points at such a link
 constexpr int GivenStep = 30002;  // waits with the windows that StartGuide() has kept
 
 // The parts of the guide, each with its last and its first step. The first one points at a button
-// of the home screen: an interrupted guide continues there. Steps between two parts are then
-// skipped. They only lead back to the home screen, or point at a dialog that does not open again.
+// that can be seen on the home screen: an interrupted guide continues there. Steps between two
+// parts are then skipped. They only lead back to the home screen, or point at a dialog that does
+// not open again.
 constexpr struct {
     int last;
     int first;

@@ -17,7 +17,7 @@ public:
     void showNewGuide();
     void onSetProgress(float ratio);  // fills the ring of experience from the bottom
 
-    // This bar has no windows for these.
+    // The game calls none of these.
     void HandleCreateEffectEnd() { showNewGuide(); }
     void HandleClickedHuodong();
     void HandleClickedXinlu();

@@ -46,4 +46,5 @@ void FinishGuideStepIfDue(int step);  // for when the player has pressed what it
 
 // Name of an effect.
 inline constexpr const wchar_t* GuideRing = L"geffect/ui/newguide/yindao_quan";
-void KeepInFront(GUI::Window& window);  // in front even of other windows that are always on top
+// in front even of other windows that are always on top, but not of topmost ones
+void KeepInFront(GUI::Window& window);

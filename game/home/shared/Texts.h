@@ -64,7 +64,7 @@ void AppendLines(GUI::RichEditbox* box, const std::wstring& text);
 // Replaces all that the box shows.
 void SetMarkup(GUI::RichEditbox* box, const GUI::String& markup);
 
-// The five attributes, in the order in which they are always shown.
+// The five attributes, in the order in which screens show them.
 struct Attribute {
     int BattleStats::*value;
     const char* label;  // name of its image
