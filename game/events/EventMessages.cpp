@@ -26,8 +26,8 @@ MessageBinding BindAchievements(int page, void (CChengJiuDlg::*show)(List)) {
 
 std::vector<MessageBinding> BindEventMessages() {
     return {
-        // The server also sends the activities when the player has bought a week or month card.
-        // Before them it sends the whole role, which closes the dialog and opens the home screen.
+        // After CBuyMonthCard, the activities come when the card has been paid. Usually the server
+        // sends the whole role before them, which closes the dialog and opens the home screen.
         Opens<CEventDlg, task::SSendActivities, task::CRequestActivities, exchange::CBuyMonthCard>(
             ShowActivities),
         onMessage<task::SMonthCardGet>(
