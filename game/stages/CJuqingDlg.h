@@ -15,7 +15,8 @@ public:
     GUI::String GetLayoutFileName() const override { return "juqing.layout"; }
 
     void onInitDataWithRecord(int storyId);
-    // Called when a finger is lifted anywhere, before the windows get the end of the touch.
+    // Called when a finger is lifted anywhere, if IsSeen() was true when it came down. The windows
+    // get the end of the touch afterwards.
     void onMouseUpJuqing();
     // False for the first half second. A player may tap "Fight" twice, and the second tap must not
     // skip the first line.

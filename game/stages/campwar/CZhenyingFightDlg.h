@@ -9,8 +9,8 @@
 #include "game/stages/campwar/CampWarLoot.h"
 
 // The war of the camps: the wait for it, its five rounds, the rankings and the exchange. The server
-// decides everything. The role's data keeps the number of the round and the time of its end, even
-// while the dialog is closed.
+// decides the fights and the rewards. The role's data keeps the number of the round and the time of
+// its end, even while the dialog is closed.
 //
 // CZhenyingFightDlg.cpp has the pages, CampWarRound.cpp the page of a round, and
 // CampWarMessages.cpp handles the server's messages.
