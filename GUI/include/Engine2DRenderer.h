@@ -20,9 +20,8 @@ class Engine2DViewportTarget;
 class ReleasedPictures;
 
 // Draws the user interface with GL. The game creates it before the System and destroys it after the
-// System. The System needs its resolution adapter before the first frame. Pictures that have been
-// loaded become visible in OnFrameEnd(), which ImagesetManager::UpdateTextureState() calls after
-// each frame.
+// System. The System needs its resolution adapter before the first frame. Textures get their loaded
+// pictures in OnFrameEnd(), which ImagesetManager::UpdateTextureState() calls after each frame.
 class Engine2DRenderer : public Renderer {
 public:
     // Throws if a System already exists.

@@ -43,7 +43,7 @@ private:
     EventArgs* d_recordedArgs = nullptr;
 };
 
-// Recognises a finger that stays in one place for two seconds.
+// Recognises a finger that is held down for two seconds without a large movement.
 class GUILongPressGestureRecognizer : public GUIGestureRecognizer {
 public:
     bool onMouseButtonDown(MouseEventArgs& e) override;

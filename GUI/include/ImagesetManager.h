@@ -50,8 +50,8 @@ public:
     // Call it after each frame: releases the textures that the frame did not draw, except a few
     // that stay loaded.
     void UpdateTextureState();
-    // Call it after a lost GL context: releases all textures that come from files. They are read
-    // again when they are next drawn.
+    // Call it between two frames after a lost GL context: releases all textures that come from
+    // files. They are read again when they are next drawn.
     void CleanUPTextureState();
 
 private:

@@ -36,7 +36,7 @@ class XMLParser;
 // Functions with which widgets call the game. If one is not set, nothing happens.
 struct SystemHooks {
     void (*d_PlayUISoundFunc)(const String& resource) = nullptr;
-    // Filters forbidden words, and may change the text.
+    // Filters forbidden words. It may change the text, but not its length.
     int (*d_CheckShiedFunc)(String& text) = nullptr;
     void (*d_ClickEditAreaFunc)(const String& text) = nullptr;  // opens the soft keyboard
     void (*d_LinkHttpFunc)(const String& address) = nullptr;

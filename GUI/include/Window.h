@@ -538,7 +538,7 @@ protected:
     virtual void updateSelf(float elapsed);
     virtual void drawSelf(const RenderingContext& context);
     virtual void queueGeometry(const RenderingContext& context);
-    virtual void populateGeometryBuffer() {}  // draws windows that have no renderer
+    virtual void populateGeometryBuffer() {}  // draws windows without a renderer, and rows of trees
     virtual bool testClassName_impl(const String& className) const { return className == "Window"; }
     virtual bool validateWindowRenderer(const String&) const { return true; }
     // An editable edit box returns its position in the order of the Tab key.

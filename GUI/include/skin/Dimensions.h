@@ -31,8 +31,8 @@ enum class DimensionOperator { Noop, Add, Subtract, Multiply, Divide };
 enum class FontMetricType { LineSpacing, Baseline, HorzExtent };
 
 // A number that is computed for a window. It can be followed by an operator and an operand. The
-// operand is computed first, so a chain is evaluated from right to left, without precedence:
-// a * b - c means a * (b - c).
+// operand's own operator is applied first, so a chain is evaluated from right to left, without
+// precedence: a * b - c means a * (b - c).
 class BaseDim {
 public:
     using Ptr = std::unique_ptr<BaseDim>;
