@@ -296,7 +296,7 @@ TEST_F(RandomWidgetsTest, EachWidgetInAListFollowsTheFinger) {
     }
 }
 
-// A widget with rows lies on a page. The page is closed by a handler of one of the widget's events,
+// A widget lies on a page. A handler of an event of the page or of the widget closes the page,
 // while an action on the widget is still running.
 class ClosedPagesTest : public RandomWidgetsTest {
 protected:

@@ -10,8 +10,7 @@ namespace {
 
 class SkinCells : public Skins {
 protected:
-    // The images that are drawn, with their colours, such as "picture:FFFFFFFF". Borders of
-    // characters are left out.
+    // The images that are drawn, with their colours, such as "picture:FFFFFFFF".
     std::string coloured() {
         drawn();
         std::string all;
@@ -84,7 +83,8 @@ TEST_F(SkinCells, GreyAndTransparentCells) {
         cell->SetAshy(true);
         EXPECT_EQ(coloured(), c.quads);
 
-        // Behind a modal window, the sheet's alpha is 0, and nothing of the cell may be visible.
+        // Behind a modal window, other windows have an alpha of 0, and nothing of the cell may be
+        // visible.
         cell->SetTextUnit("a", 0, 0xFF112233);
         if (auto* const item = dynamic_cast<ItemCell*>(cell))
             item->SetEquipColorImage(&stateImage("Quality"));

@@ -44,7 +44,7 @@ TEST_F(SkinWriting, AnEditboxKeepsItsCaratInSight) {
     EXPECT_EQ(drawn(), "Enabled character(5 10 15 30) character(15 10 25 30) Carat(25 5 27 35)");
     type("cdefghijkl");
     EXPECT_THAT(drawn(), EndsWith("character(83 10 93 30) Carat(93 5 95 35)"));
-    // The first visible character is the fourth one. Only three of its ten pixels are visible.
+    // The first visible character is the fourth one. Eight of its ten pixels are visible.
     EXPECT_EQ(box->getTextIndexFromPosition({6, 20}), 3u);
     EXPECT_EQ(box->getTextIndexFromPosition({14, 20}), 4u);
     key(Key::Home);

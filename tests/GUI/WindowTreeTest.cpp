@@ -89,8 +89,8 @@ TEST_F(WindowTreeTest, HandlersMayDestroySiblingsParentsAndThemselves) {
     }
 }
 
-// When a window is moved, it first leaves its old parent. A handler of that event may change the
-// new parent or move the window elsewhere.
+// When a window is moved, it first leaves its old parent. A handler of that event may move or
+// destroy the new parent.
 TEST_F(WindowTreeTest, HandlersMayRebuildTheTreeWhileAWindowMoves) {
     Window* from = make("from", sheet, Somewhere);
     Window* to = make("to", sheet, Somewhere);

@@ -1,5 +1,5 @@
 #pragma once
-// Widgets with small looks. The looks have the parts that the widgets need, but no images.
+// Widgets with small looks. The looks have the parts that the widgets need, but draw nothing.
 #include "GUI/include/PropertyHelper.h"
 #include "GUI/include/skin/WidgetLookManager.h"
 #include "GUI/include/WindowFactoryManager.h"
