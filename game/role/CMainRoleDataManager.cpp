@@ -40,7 +40,8 @@ std::wstring FillText(int value, int limit, float& ratio) {
 
 }  // namespace
 
-// Plays the effect of a new level, one at a time, and fires `shown` when it has ended.
+// Plays the effect of a new level, one at a time. Fires `shown` when it has ended, or at once when
+// there is no such effect.
 class CMainRoleDataManager::LevelUpEffectNotify : public CUIEffectNotify {
 public:
     explicit LevelUpEffectNotify(const CBroadcastEvent& shown) : m_shown(shown) {}

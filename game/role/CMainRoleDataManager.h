@@ -111,7 +111,7 @@ public:
     CBroadcastEvent m_eventStageBattleChange;
     CBroadcastEvent m_eventDayChange;
     CBroadcastEvent m_eventNewsChange;
-    CBroadcastEvent m_eventLevelUpShown;  // the effect of a new level has ended
+    CBroadcastEvent m_eventLevelUpShown;  // the effect of a new level has ended, or cannot be shown
     CBroadcastEvent m_eventFrame;         // each frame, for dialogs that move or count down
     // Fired after m_eventFrame, but not on the login screens, and before the server time advances.
     CBroadcastEvent m_eventFrameEnd;
@@ -133,7 +133,8 @@ public:
     int GetMaxHuoli() const { return m_nMaxHuoli; }
     int GetCurMaxBattleHeroNum() const;
     int GetMaxViceHeroNum() const;
-    // These return "value/limit" for the status bar. `ratio` becomes value / limit.
+    // These return "value/limit" for the status bar. `ratio` becomes value / limit. When the table
+    // lacks the role's level, the text is empty and `ratio` stays.
     std::wstring GetExpText(float& ratio) const;
     std::wstring GetTiliText(float& ratio) const;
     std::wstring GetHuoliText(float& ratio) const;

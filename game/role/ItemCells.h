@@ -11,7 +11,7 @@ class Window;
 class CBaseObject;
 class CItem;
 
-// How items and heroes look in every dialog: icon, frame by colour, grade and count.
+// How items and heroes look in dialogs: icon, frame by colour, grade and count.
 
 // These set a window's picture to that of a colour or a camp. Numbers above 7 change nothing.
 void SetColorsetToWindow(GUI::Window* window, int color);

@@ -81,7 +81,7 @@ protected:
         Bind(event.Observe(Callable(handler)));
     }
     // For events that fire many times in a row, such as changes of items: calls the handler once,
-    // in the next frame.
+    // when the window is next updated.
     template <class Handler> void OnceAFrame(CBroadcastEvent& event, Handler handler) {
         const auto isDue = std::make_shared<bool>(false);
         On(event, [isDue] { *isDue = true; });
