@@ -31,8 +31,8 @@ std::recursive_timed_mutex& turn() {
 }
 
 // When Java ends the process, GL is destroyed while the GL thread may still draw. So the end waits
-// for the current frame, one second at most, and keeps the lock: no frame or input is handled after
-// it.
+// for the current frame. If that is over within a second, the end keeps the lock, and no frame or
+// input is handled any more.
 void stopAtExit() {
     platform::atEnd([] { turn().try_lock_for(std::chrono::seconds(1)); });
 }
