@@ -33,7 +33,7 @@ std::string OnPage(const char* name) {
     return std::string("zhenying/case/image/zhandou/zimage/") + name;
 }
 
-// The first record has all prices. Each further record has only the price of its cheer.
+// Each cheer has a record with its price. All other prices are read from the first record.
 const campwar::CCampwarInfo& Prices(int cheer = 1) {
     return campwar::GetCCampwarInfoTableInstance().getRecorder(cheer);
 }
