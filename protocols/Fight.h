@@ -8,7 +8,7 @@ namespace dravel::gsp::fight {
 struct FighterInfo {
     uint8_t pos = 0;  // 1 to 6: the player's side; 7 to 12: the opponents; above 12: in reserve
     int32_t maxArmy = 0;
-    int32_t army = 0;  // at the start of the battle; 0: maxArmy
+    int32_t army = 0;  // at the start of the battle, shown only for a boss; 0: maxArmy
     int32_t heroId = 0;
     uint8_t quality = 0;  // the high four bits are the colour of the fighter's frame
     uint8_t extra1 = 0;
