@@ -1,4 +1,4 @@
-// Counts the memory allocations of each thread.
+// Counts how often each thread allocates memory with `new`.
 #pragma once
 
 #include <cstdlib>

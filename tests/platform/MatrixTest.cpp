@@ -35,7 +35,7 @@ TEST(Matrix, MovesPoints) {
     expectAt(Matrix::translation(5, 0, 0) * Matrix::scaling(2, 2, 2), {1, 0, 0}, {7, 0, 0});
 }
 
-// The camera with which the game draws everything: y grows downwards, and the picture fills the
+// The camera with which the game draws its screen: y grows downwards, and the picture fills the
 // screen exactly.
 TEST(Matrix, CameraShowsTheScreenFromItsTopLeftCorner) {
     constexpr float Width = 640;

@@ -1,4 +1,4 @@
-// files.meta: what can be read stays the same when it is written and read again.
+// files.meta: what can be read can also be written, and then has as many entries as before.
 #include "pfs/meta/CMetaFile.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {

@@ -1,5 +1,5 @@
-// The settings file: whatever it contains, a written value can be read back, and the other values
-// stay the same.
+// The settings file: whatever it contains, a written value can be read back, and another value
+// stays the same.
 #include <unistd.h>
 
 #include <filesystem>
