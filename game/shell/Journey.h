@@ -36,9 +36,9 @@ public:
     void TakeMessage(const std::function<void()>& handle);
     // Takes note of a message that answers one of these requests, and returns whether it may open
     // its screen. It may not when the player has opened something else since he last asked for the
-    // screen, nor twice for one request. It may when he has never asked for the screen, unless the
-    // message answers a refresh. With `mayBeNews`, for messages that the server also sends unasked,
-    // it may whenever no answer is expected.
+    // screen, nor a second time before he asks again. It may when he has never asked for the
+    // screen, unless the message answers a refresh. With `mayBeNews`, for messages that the server
+    // also sends unasked, it may whenever no answer is expected.
     bool TakeAnswer(const Requests& requests, bool mayBeNews = false);
     int CountAwaited(uint32_t request) const;  // how many answers are still expected
     // Whether a dialog makes this request while the answer to the same request creates the dialog.

@@ -105,7 +105,7 @@ private:
     static void Place(CBattler& battler);
 
     std::vector<std::unique_ptr<CBattler>> m_battlers;
-    std::vector<CBattler*> m_stage;  // in the order in which they were added
+    std::vector<CBattler*> m_stage;  // in the order of adding; a reserve takes over a slot
     int m_relocationLeft = 0;        // milliseconds
     CPictureRef m_background;
     bool m_isShaking = false;

@@ -283,7 +283,7 @@ void CBattleManager::BringInReserves(const SDemo& demo) {
 
 // --- Drawing
 
-// Null between two attacks.
+// Null while no attack is played.
 CSkill* CBattleManager::CurrentSkill() const {
     const std::list<SDemo>& demos = m_waves[m_wave];
     if (demos.empty() || (!demos.front().started && m_state != State::CGPause)) return nullptr;

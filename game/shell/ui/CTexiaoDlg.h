@@ -8,7 +8,8 @@ namespace Vendrake {
 class IEffect;
 }
 
-// Shows one effect on the whole screen. Until it ends, nothing else can be touched.
+// Shows one effect on the whole screen. Until it ends, the dialog keeps touches from the windows
+// below.
 class CTexiaoDlg : public CSingletonDialog<CTexiaoDlg> {
 public:
     CTexiaoDlg();
