@@ -153,7 +153,7 @@ void EngineLayer::onTouchEnded(const platform::Touch& touch) {
     if (isHeard_ && point) send(0, INPUT_TOUCH_ENDED, *point);
 }
 
-// The system cancels all touches at once, but names only one finger, which may be any.
+// The system cancels all touches at once, so the first call ends them all.
 void EngineLayer::onTouchCancelled(const platform::Touch&) {
     isHeard_ = false;
     if (!finger_.cancel()) return;

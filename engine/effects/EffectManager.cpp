@@ -106,7 +106,7 @@ std::unique_ptr<Effect> EffectManager::CreateListEffect(const std::wstring& firs
 }
 
 // Deletes the effects that were passed to DeleteLater(). Their listeners may call it again, for
-// effects that are deleted in the next frame.
+// effects that the next call deletes.
 void EffectManager::OnTick() {
     const auto deleted = std::exchange(deleted_, {});
 }

@@ -129,7 +129,7 @@ void CParticleSystem::Modify(const PSParameter& parameter, const CRECT& viewport
     Modify(static_cast<const PSModifyParam&>(parameter), viewport);
 }
 
-// Changes everything but the track.
+// Changes everything but the track, and the emitter of particles that move over the whole screen.
 void CParticleSystem::Modify(const PSModifyParam& parameter, const CRECT& viewport) {
     ResizeEmitter(parameter);
     const float turn = parameter.emitterAngle - parameter_.emitterAngle;

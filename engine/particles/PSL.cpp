@@ -28,7 +28,8 @@ std::wstring trimmed(const std::wstring& text) {
 // The values of a description by their keys. If a key is missing, its variable keeps its value.
 class Values {
 public:
-    // Returns false when this key has been added before.
+    // Returns false when this key has been added before. If there are spaces around the repeated
+    // key, the line is only ignored.
     bool Add(const std::wstring& line) {
         const size_t separator = line.find(L'=');
         const std::wstring key = line.substr(0, separator);

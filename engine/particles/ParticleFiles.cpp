@@ -11,7 +11,7 @@ constexpr int32_t PathVersion = 3;
 constexpr int32_t ShapeVersion = 4;
 constexpr int32_t GroupVersion = 1;
 constexpr int32_t VersionWithoutSecondPlaces = 3;  // older files store two places per point
-constexpr int MaxPoints = 1 << 16;                 // on a curve, however long it is
+constexpr int MaxPoints = 1 << 16;                 // on a curve, besides its key points
 
 }  // namespace
 

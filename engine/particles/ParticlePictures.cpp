@@ -44,7 +44,7 @@ bool PSTEXTUREINFOSTRUCT::GenPSTextureInfo() {
     while (columns * rows < frames) (columns > rows ? rows : columns) *= 2;
     const int width = frameWidth * columns, height = frameHeight * rows;
     atlas = renderer.CreateRenderTarget(width, height);
-    // In megabits, but it is added to sizes in megabytes. So atlases are freed early.
+    // In megabits, but it is added to sizes in megabytes. So garbage collection begins early.
     size = float(width) * float(height) * BitsPerPixel / Megabyte;
     if (atlas != 0) DrawAtlas();
     return atlas != 0;

@@ -13,8 +13,8 @@ constexpr int divideUp(int number, int by) {
     return (number + by - 1) / by;
 }
 
-// Returns the size of the smallest picture into which the line fits. A longer line is
-// divided into several parts of the largest size.
+// Returns the size of the smallest picture that is wider than the line and high enough. If there is
+// none, the line is divided into parts of the largest size.
 int CalcFontSize(int width, int height) {
     for (int side : RENDER_TEX_SIZE)
         if (width < side && height <= side) return side;

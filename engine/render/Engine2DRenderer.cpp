@@ -104,9 +104,10 @@ const platform::Texture* Engine2DRenderer::findTexture(int picture) const {
     return found ? found->texture.get() : nullptr;
 }
 
-// The colours of a PNG are not multiplied by their alpha. If one is added to the screen with the
-// factor ONE, this uses the picture's alpha as the factor. The alpha of a tint must then have no
-// effect, so the caller combines each tint with the result, which makes it opaque.
+// The colours of a PNG are not multiplied by their alpha. If one is drawn with the source factor
+// ONE, for example to add it to the screen, this uses the picture's alpha as the factor. The alpha
+// of a tint must then have no effect, so the caller combines each tint with the result, which makes
+// it opaque.
 VKCOLOR Engine2DRenderer::shapeByAlpha(const CPicInfo& picture, gl::Blend& blend) {
     if (!picture.isPng || blend.source != GL_ONE) return 0;
     blend.source = GL_SRC_ALPHA;

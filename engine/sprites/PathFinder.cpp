@@ -10,7 +10,8 @@ namespace astar {
 namespace {
 
 constexpr int CellSize = 16;
-constexpr size_t ShortPath = 24;  // in cells; a longer way is converted to points bit by bit
+// In cells. Only a longer way may be converted to points bit by bit.
+constexpr size_t ShortPath = 24;
 
 int nearest(float value) {
     return toWhole(value + 0.5f);
