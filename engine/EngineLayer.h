@@ -55,8 +55,8 @@ private:
 
     IEngine* engine_;
     PlayingFinger finger_;
-    // Whether the last touch was that of the chosen finger. The platform reports gestures right
-    // after a touch, so they belong to the same finger.
+    // Whether the gestures that the platform reports now are those of the chosen finger. It reports
+    // them right after a movement or the end of a touch, so these two events decide.
     bool isHeard_ = false;
 };
 

@@ -56,7 +56,7 @@ public:
     virtual int ScheduleTimer(ITimer* timer, int milliseconds) = 0;
     virtual int CancelTimer(ITimer* timer) = 0;
 
-    // --- Parts of the engine; null until start-up has created them
+    // --- The game and the parts of the engine (null until start-up has set them), and settings
     virtual IApp* GetApp() = 0;
     virtual IWorld* GetWorld() = 0;
     virtual Renderer* GetRenderer() = 0;
@@ -99,7 +99,7 @@ public:
     virtual int GetEngineSpriteBubbleItemOffset(uint32_t id) = 0;
 
     // --- Screenshots
-    virtual int CaptureWorld() = 0;  // returns a picture handle; 0: no map is loaded
+    virtual int CaptureWorld() = 0;  // returns a picture handle, or 0, for example without a map
     virtual std::unique_ptr<platform::Picture> CaptureAll() = 0;
 
     // These only return whether the path would be valid. The engine writes to the system's log, not

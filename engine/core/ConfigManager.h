@@ -94,7 +94,8 @@ public:
     // Effects whose animation has a systemLevel above this are not drawn.
     SETTING(int, 2, GetSystemLevel, SetSystemLevel)
 
-    // Markings for map designers. Only the cells of the maze mask are really drawn.
+    // Markings for map designers. Only the cells of the maze are really drawn, and only if the mask
+    // is not 0.
     SETTING(bool, false, IsShowMazeGrid, SetShowMazeGrid)
     SETTING(uint32_t, 0, GetMazeMask, SetMazeMask)
     SETTING(bool, true, IsShowSpritePath, SetShowSpritePath)

@@ -52,8 +52,8 @@ public:
     // remaining tasks wait for the next call.
     void CompleteTasks(int milliseconds, size_t uploads);
 
-    // Waits until all tasks are executed, or the executor is stopped. Executed tasks still have to
-    // be completed by CompleteTasks().
+    // Waits until all tasks are executed. Returns at once if the executor is already stopped.
+    // Executed tasks still have to be completed by CompleteTasks().
     void WaitUntilIdle();
     int GetFinishedCount() const;  // executed tasks that wait for CompleteTasks()
 

@@ -43,7 +43,9 @@ public:
 
     virtual void OnUpdateSpriteAction(ISprite*, VKUSA_TYPE) {}
     virtual void OnSpriteLocationError(ISprite*) {}
-    virtual bool LoadingMapNotify(int) { return true; }  // returning false stops the loading
+    // Gets the progress of loading a map, in percent. Returning false stops the loading, but only
+    // while the map is being built, or right after.
+    virtual bool LoadingMapNotify(int) { return true; }
     virtual void LoadingMapFaildNotify() {}
 };
 

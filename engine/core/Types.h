@@ -64,7 +64,7 @@ struct FRECT {
     }
 };
 
-using VKCOLOR = uint32_t;  // 0xAARRGGBB
+using VKCOLOR = uint32_t;  // 0xAARRGGBB, but the renderer draws the lowest byte as red
 
 struct VKVECTOR3 {
     float x = 0;

@@ -37,7 +37,8 @@ public:
 
     bool Update(float frame, unsigned delta, const Owner& owner);  // false without a part
     void Render(Canvas* canvas);
-    void Restart() { restarts_ = true; }  // the part starts again when it is shown next
+    // The part starts again when it is shown next, unless it is endless.
+    void Restart() { restarts_ = true; }
 
     // Updates any effect as if it were the clip's own part. Returns false when the effect is hidden
     // in this frame.

@@ -33,7 +33,7 @@ public:
                                              const std::wstring& last, int totalMilliseconds,
                                              bool loop, bool async);
 
-    // Deletes an effect in the next frame, for example because it is just calling a listener.
+    // Deletes an effect with the next OnTick(), for example because it is just calling a listener.
     void DeleteLater(std::unique_ptr<Effect> effect) { deleted_.push_back(std::move(effect)); }
     void OnTick();  // deletes these effects
 

@@ -10,8 +10,8 @@
 
 namespace Vendrake {
 
-// Manages the texts in the world, such as names and counters. Texts in windows are not drawn here.
-// A font type is a font file in one size; the game chooses its number. Main thread only.
+// Manages the texts of battles, such as the names of the fighters. Texts in windows are not drawn
+// here. A font type is a font file in one size; the game chooses its number. Main thread only.
 class CFontManager {
 public:
     explicit CFontManager(Renderer& renderer) : renderer_(renderer), pool_(renderer) {}
@@ -19,8 +19,8 @@ public:
     // `file` is relative to the resource root. Replaces an existing font type of the same number.
     bool AddFontType(int fontType, const std::wstring& file, int pixelSize);
 
-    // Creates a line of text, and returns its number, or 0 if it would be empty. Its colour changes
-    // gradually from `colour` at the top to `gradualColour` at the bottom.
+    // Creates a line of text, and returns its number, or 0 if it is empty or cannot be drawn. Its
+    // colour changes gradually from `colour` at the top to `gradualColour` at the bottom.
     int NewText(const std::wstring& text, int fontType, VKCOLOR colour, VKCOLOR gradualColour,
                 VKCOLOR backgroundColour, bool underline);
     int CreateTextBlock(int fontType, const std::wstring& text) {
@@ -45,7 +45,7 @@ public:
     CFontTexPool* GetFontTexturePool() { return &pool_; }
 
     // For CTextBlock: draws a text in white into a line of the pool. Returns the number of the
-    // line, or 0 if there is nothing to draw.
+    // line, or 0 if the text is empty or there is no room for it.
     int FillBitmap(const std::wstring& text, int fontType, bool underline);
 
 private:

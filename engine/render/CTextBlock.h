@@ -17,7 +17,7 @@ public:
     CTextBlock(const CTextBlock&) = delete;
     CTextBlock& operator=(const CTextBlock&) = delete;
 
-    // Returns false when the text has nothing to draw.
+    // Returns false when the text is empty or cannot be drawn.
     bool SetText(const std::wstring& text);
     const std::wstring& GetText() const { return text_; }
     void SetFontType(int fontType);
@@ -50,8 +50,8 @@ public:
     // Draws the part of the text that is inside `clip`. The clip is relative to the text, and its
     // top left corner is drawn at (x, y).
     void Render(Renderer& renderer, float x, float y, const FRECT* clip = nullptr) const;
-    // Draws the text scaled, without shadow and background. `middle` is the middle of the whole
-    // text.
+    // Draws the text scaled, without shadow and background. Without a clip, `middle` is the middle
+    // of the text.
     void Render(Renderer& renderer, const FPOINT& middle, const FPOINT& scale,
                 const FRECT* clip = nullptr) const;
 

@@ -108,7 +108,8 @@ public:
                                    VKPOOL_TYPE pool = POOL_MANAGED) = 0;
     virtual int NewPicture(int width, int height, PictureInfo* info = nullptr,
                            VKTEXTURE_FORMAT format = TEXTURE_FORMAT_NONE) = 0;
-    // Changes only pictures with 32 bits per pixel. For others, only the parameters are checked.
+    // Changes only pictures with 32 bits per pixel. For others, it checks the parameters, but their
+    // pixels stay as they are.
     virtual bool SetPictureData(int picture, const void* data, int size, const CRECT* area) = 0;
     virtual bool FreePicture(int picture) = 0;
     virtual bool GetPictureInfo(int picture, PictureInfo& info) const = 0;

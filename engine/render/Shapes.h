@@ -21,7 +21,7 @@ public:
     virtual bool IsPointIn(int x, int y) const = 0;
     virtual float DistanceTo(int x, int y) const = 0;  // distance to the border
     // Returns the shape with its border moved outwards, or null for a polygon with fewer than three
-    // different corners.
+    // corners. Equal points in succession count as one corner.
     virtual std::unique_ptr<VKIShape> Extension(int distance) const = 0;
     // For map editors. This renderer cannot draw circles or polygons. It only draws the handle of a
     // circle: a box around the rightmost point, with a distance of `handle` to each side.

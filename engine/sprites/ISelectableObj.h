@@ -8,7 +8,7 @@ namespace Vendrake {
 // drawn area is on them.
 enum VKMOUSE_TEST_MODE {
     MOUSE_TEST_NONE = 0,     // always
-    MOUSE_TEST_OUTLINE = 1,  // within the outlines in its animation
+    MOUSE_TEST_OUTLINE = 1,  // within the outline of its animation's first part
     MOUSE_TEST_ALPHA = 2     // on its opaque pixels; not supported, so never true
 };
 

@@ -70,9 +70,9 @@ public:
     // Reads the list of models. Returns false when it is missing or damaged.
     bool PreInit();
     size_t GetPendingCount() const { return pending_.size(); }  // number of models in the list
-    // Reads the files of `count` models of the list, beginning with `first`. Models with damaged
-    // files, or without files that they need, are left out. The result has a bit for each of these
-    // among the first 64; bit 0 stands for `first`.
+    // Reads the files of `count` models of the list, beginning with `first`. A model is left out
+    // when one of its Load functions fails. The result has a bit for each of these among the first
+    // 64; bit 0 stands for `first`.
     uint64_t Init(size_t first, size_t count);
     void PostInit();  // deletes the list, and reads the types of the actions
 

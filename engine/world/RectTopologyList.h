@@ -19,8 +19,8 @@ struct TopologySortBase {
 class RectTopologyList {
 public:
     // Without `sort`, objects keep the order of the last frame, with new ones at the end. Returns
-    // false when some objects are behind one another in a circle. Then one of them is drawn too
-    // early.
+    // false when some objects are behind one another in a circle. Then at least one of them is
+    // drawn too early.
     bool Dump(std::vector<TopologySortBase>& objects, bool sort);
 
 private:

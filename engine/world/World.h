@@ -20,7 +20,8 @@ public:
     ~World() override;
 
     void OnTick(int now, int delta);
-    // Between ticks: loads the regions around the view, if IsDynamicMapLoading() is set.
+    // Loads the regions around the view, if IsDynamicMapLoading() is set. The engine does not call
+    // this, since OnTick() loads them too.
     void OnTimer();
     void UpdateBeforeRender(unsigned delta);
     void Render(bool isHitTested);  // isHitTested: SelectObjs() will find what is drawn
