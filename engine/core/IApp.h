@@ -10,7 +10,7 @@ class ISprite;
 enum VKUSA_TYPE {
     USA_MOVING_CHANGED = 0,
     USA_WAY_POINT = 1,
-    USA_ACTION_END = 2,  // a played action has ended, and the default action continues
+    USA_ACTION_END = 2,  // a played action has ended, and the default action begins anew
     USA_DEFAULT_CYCLE_END = 3,
     USA_TELEPORT_END = 4
 };
