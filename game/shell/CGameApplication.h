@@ -150,7 +150,7 @@ private:
     double m_fTouchTime = 0;    // when a finger came down last
     double m_fReleaseTime = 0;  // when a finger went up last
     Vendrake::CPOINT m_touchPoint;
-    int m_iReloadCounter = 0;  // below 0: frames until the textures are loaded again
+    int m_iReloadCounter = 0;  // below 0: frames that ReloadTexturesIn() still waits
     // Opening the sound device can fail for some seconds: after a call, or while another program
     // uses it when the game starts. So the game tries several times.
     static constexpr int SoundTries = 5;
