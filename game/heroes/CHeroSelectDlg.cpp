@@ -104,7 +104,7 @@ void CHeroSelectDlg::OnCreate() {
     On(MainRole().m_eventFrame, &CHeroSelectDlg::run);
     On(MainRole().m_eventHeroChange, &CHeroSelectDlg::OnHeroesChanged);
     On(MainRole().m_eventItemChange, &CHeroSelectDlg::RefreshIfStale);
-    // Heroes who now stand in the troop must not be offered.
+    // In many modes, the troop decides which heroes are offered.
     On<hero::SRefreshTroops>(&CHeroSelectDlg::OnHeroesChanged);
     On<hero::SConsumeHero>(&CHeroSelectDlg::OnConsumed);
 }

@@ -19,7 +19,7 @@ public:
     CEquipCastDlg() { m_iStyle = 0; }
     GUI::String GetLayoutFileName() const override { return "equipcast.layout"; }
 
-    // With a `materialKey` of 0, the dialog picks a material itself.
+    // With a `materialKey` of 0, the dialog picks a spare piece itself, if there is one.
     void InitData(int itemKey, int materialKey, int enterWay);
     void RefreshData();
     void ResetEquipUseKey();
