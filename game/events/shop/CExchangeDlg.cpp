@@ -54,7 +54,7 @@ void HandIn(const item::ctradeconfig& trade, const std::vector<int>& ids) {
     const bool areHeroes = bag < 0 && FamilyOf(ids.front()) == ItemFamily::Hero;
     if (bag < 0 && !areHeroes) return;
 
-    // Objects of a higher rank are also accepted. Only heroes and equipment have ranks.
+    // Objects of a higher rank are also accepted. The rank matters only for heroes and equipment.
     const int rank = trade.convert ? AnyRank : trade.itemrank;
     const bool isRanked = rank >= 0 && (areHeroes || bag == BagTypes::Equipment);
     int owned = 0;
