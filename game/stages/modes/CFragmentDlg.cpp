@@ -38,7 +38,7 @@ constexpr int MostTimesSnatched = 5;
 constexpr size_t SlotsOfRow = 4;
 constexpr int RowsAtFirst = 7;  // few, because each row has the windows of four fragments
 
-// A row with four of the role's fragments.
+// A row with up to four of the role's fragments.
 class FragmentItem : public PaneItemUnit {
 public:
     explicit FragmentItem(int64_t index) : PaneItemUnit(index, "suipianitem.layout") {}
