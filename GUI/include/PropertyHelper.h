@@ -13,7 +13,7 @@ class Image;
 class PropertyHelper {
 public:
     static float stringToFloat(const String& text);
-    static String floatToString(float value);  // at most six digits, such as 0.1 or 10
+    static String floatToString(float value);  // at most six significant digits, such as 0.1 or 10
     static int stringToInt(const String& text);
     static String intToString(int value);
     static uint32_t stringToUint(const String& text);

@@ -12,7 +12,7 @@ namespace GUI {
 namespace {
 
 #ifdef __clang__
-constexpr char Compiler[] = __VERSION__;  // begins with the compiler's name
+constexpr char Compiler[] = __VERSION__;  // contains the compiler's name
 #else
 constexpr char Compiler[] = "g++ " __VERSION__;
 #endif

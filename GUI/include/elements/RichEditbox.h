@@ -152,7 +152,7 @@ public:
     void SetSrollBarLockTime(float seconds);
     bool isLocked() const { return d_locked; }
     void SetLockState(bool lock);
-    // While this is set, only SetLockState() unlocks the box.
+    // While this is set, the lock ends neither with time nor when the user scrolls to the end.
     void setKeepLocked(bool setting) { d_keepLocked = setting; }
 
     // --- Carat and selection
