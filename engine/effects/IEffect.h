@@ -13,7 +13,7 @@ enum VKEffectState {
     EFFECT_PLAYING = 0,
     EFFECT_PAUSED = 1,
     EFFECT_STOPPED = 2,
-    EFFECT_NOT_LOADED = 3  // its files are not in memory
+    EFFECT_NOT_LOADED = 3  // it has not loaded its files
 };
 
 enum VKEFFECT_SCALE_TYPE {
