@@ -179,7 +179,7 @@ TEST(MapFileTest, RefusesSizesThatCannotBe) {
     }
 }
 
-// A map of 512 x 256 pixels in an old version, with one object in layer 0 of each kind.
+// A map of 512 x 256 pixels in the given version, with one object in layer 0 of each kind.
 std::string oldMap(uint32_t version, const std::vector<std::wstring>& names,
                    CPOINT block = {2, 2}) {
     XOStream to;
