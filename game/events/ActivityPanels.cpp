@@ -34,7 +34,7 @@ constexpr struct {
     {"event/case/liangcao/item1", "event/case/liangcao/des11", "event/case/gold/time1"},
     {"event/case/liangcao/item2", "event/case/liangcao/des21", "event/case/gold/time2"}};
 
-// In the order of Meal::State.
+// The text and the colour for each state of a meal, in the order of Meal::State.
 constexpr struct {
     int message;
     uint32_t colour;
@@ -135,7 +135,7 @@ void CEventDlg::ResetPanels() {
     m_deadline.Forget();
 }
 
-// --- Meals
+// --- The day's two meals
 
 void CEventDlg::InitLiangCang() {
     Child("event/case/liangcao")->show();

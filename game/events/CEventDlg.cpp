@@ -199,7 +199,7 @@ bool CEventDlg::TakeNewDay(const std::vector<task::ActivityInfo>& activities) {
     return true;
 }
 
-// --- News
+// --- Marks for news
 
 void CEventDlg::ShowNews() {
     for (const auto& marked : MarkedRows)
@@ -222,7 +222,7 @@ void ClaimActivity(const aio::Protocol& claim, int news) {
     TakeNews(news);
 }
 
-// --- Opening
+// --- Opening the dialog with an activity
 
 void ShowTopUpActivity() {
     Show(&CEventDlg::Init);

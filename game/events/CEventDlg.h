@@ -34,7 +34,7 @@ public:
     // Marks for news. Each type of news marks a fixed row, so the marks rely on the order of the
     // server's list.
     void onSetNflagWithType(int type);
-    void setAllFlagvisible();  // puts out all marks
+    void setAllFlagvisible();  // hides all marks
 
 protected:
     void OnCreate() override;
@@ -88,7 +88,7 @@ private:
     ItemStrip m_cardGifts;
 };
 
-// Sends the claim. Removes `news`, one of NewsIds, from the role's list, and puts out its marks.
+// Sends the claim. Removes `news`, one of NewsIds, from the role's list, and hides its marks.
 void ClaimActivity(const aio::Protocol& claim, int news);
 
 // These open the dialog with this activity.

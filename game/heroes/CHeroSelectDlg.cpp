@@ -269,7 +269,7 @@ std::vector<CHeroSelectDlg::Row*> CHeroSelectDlg::Rows() const {
     return rows;
 }
 
-// --- Ticks
+// --- Ticks in the rows
 
 void CHeroSelectDlg::OnCheckChanged(Row& row) {
     (this->*Rules().check)(row);
@@ -336,7 +336,7 @@ void CHeroSelectDlg::HandleSaleAllLanHeroClicked() {
     CheckAllOfColor(Blue);
 }
 
-// --- Confirming
+// --- Using the choice
 
 void CHeroSelectDlg::HandleConfirmBtnClicked() {
     FinishGuideStepIfDue(GuideChooseHero);
@@ -411,7 +411,7 @@ void CHeroSelectDlg::ConfirmExchange() {
     ToMarket();
 }
 
-// --- Returning
+// --- Going back to the screen that needed the choice
 
 void CHeroSelectDlg::HandleCancelBtnClicked() {
     (this->*Rules().back)();

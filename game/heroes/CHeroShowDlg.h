@@ -5,7 +5,7 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// Shows nine heroes of a tenfold draw, over the card of the tenth.
+// Shows nine of the ten heroes that the role has recruited at once, over the card of the tenth.
 class CHeroShowDlg : public CSingletonDialog<CHeroShowDlg> {
 public:
     CHeroShowDlg() { m_iStyle = 0; }

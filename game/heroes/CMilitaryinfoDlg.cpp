@@ -52,7 +52,8 @@ void CMilitaryinfoDlg::InitData(STujianItemInfo* info) {
     m_index = info->index;
     CHero& hero = info->hero;
     if (!hero.GetConfig()) return;
-    // The colour that the hero has after a draw. It decides which of its bonds are open.
+    // The colour with which the role would recruit this hero. It decides which of the hero's bonds
+    // are open.
     hero.m_nBaseColor = MainRole().getColorWithCamp(hero.getCamp(), hero.m_nColor);
 
     Child("militaryinfo/flag/name")->setText(hero.m_strName);

@@ -50,7 +50,7 @@ bool SeesMarks() {
 
 }  // namespace
 
-// --- Draws
+// --- Draws: recruiting a random hero
 
 // An unrelated notice of the server can end the wait before the draw is answered. So m_answerDue
 // keeps the player from drawing a second time.

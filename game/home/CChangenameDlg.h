@@ -2,7 +2,7 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// Changes the name of the role in the world, which costs an item of its bag.
+// Changes the role's name, which uses up an item of the backpack.
 class CChangenameDlg : public CSingletonDialog<CChangenameDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "randomname2.layout"; }

@@ -61,7 +61,7 @@ void OpenBackpack() {
     Show<CMainPackDlg>();
 }
 
-// Their windows get ids in this order.
+// The buttons of the screen, and what each opens. The index of a button is also its window's id.
 constexpr struct {
     const char* window;
     void (*open)();
@@ -194,7 +194,7 @@ void CMainInterfaceNewDlg::StartGuides() {
     IfOpen(&CMainControlDlg::GoOnWithGuide);
 }
 
-// --- News
+// --- Marks for news
 
 // The server does not report when there are enough fragments to make an item, so the game checks
 // it.

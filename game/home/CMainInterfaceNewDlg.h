@@ -29,7 +29,7 @@ public:
     void OnSetShowHuodong(bool shown);
     void setNzhuanpanSteat(bool shown);
 
-    // This screen has no windows for these.
+    // These do nothing, because the screen has no windows for them.
     void OnSetShowBianqiang(bool) {}
     void OnRefreshBtnState() {}
     void ShowDianjiangFree(bool) {}

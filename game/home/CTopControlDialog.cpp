@@ -159,7 +159,7 @@ void CTopControlDialog::showNewGuide() {
 
 void CTopControlDialog::HandleClickedKuang() {
     if (IsGuideStepOpen(GuideHead)) FinishGuideStep();
-    // Starts its guide step even if the page was open already.
+    // HandleCreateEffectEnd() starts the page's guide step, even if the page was open already.
     Show(&CSettingDlg::HandleCreateEffectEnd);
     SendToServer(CSettingView());
 }

@@ -44,7 +44,7 @@ private:
     GUI::Window* m_pRingClip = nullptr;
     GUI::Window* m_pRing = nullptr;
     GUI::Window* m_pStaminaFill = nullptr;
-    // Their positions in the layout.
+    // The positions that these windows have in the layout, in pixels.
     GUI::Vector2 m_ringClipOrigin;
     float m_fRingX = 0;
     float m_fStaminaFillX = 0;

@@ -48,7 +48,7 @@ public:
     static void EraseSpaceOfString(std::wstring& text);
     // Replaces an alias by its command.
     std::wstring ParseGMCommand(const std::wstring& line) const;
-    void PopMsg();  // passes on the oldest lines of the pool
+    void PopMsg();  // passes the oldest lines of the pool to AddMsg()
     ZERU::Octets* GetTipsOctes(int64_t owner, int kind, int number, int64_t id, int count);
     // Inserts a link into the box of GetTipsLinkTargetBox(), if there is one.
     void AddFamilyCruitToCurInputBox(const GUI::FamilyRecruitInf& family) const;

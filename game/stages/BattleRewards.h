@@ -33,7 +33,7 @@ class CDialog;
 void LeaveBattle(CDialog& result);
 // Tells the player of a new level. False when there is none.
 bool TellNewLevel();
-// The same. Without a new level, opens the dialog about the helper. False when there was no helper
-// either.
+// Tells the player of a new level. Without one, requests the dialog about the battle's helper.
+// False when there was neither a new level nor a helper.
 bool FollowBattleUp();
 void ReplayBattle();

@@ -37,7 +37,8 @@ constexpr float RowOverlap = 2;
 constexpr int FewestRowsToScroll = 5;
 constexpr int LastRowWithPredecessor = 7;
 constexpr float BlinkStep = 0.05F;
-constexpr int Columns = 3;  // for battles without a place in the table
+// A battle without a position in the table stands in one of these columns.
+constexpr int Columns = 3;
 constexpr int ColumnWidth = 195;
 
 bool IsBattleUnderWay() {
@@ -234,7 +235,7 @@ void CStageInfoDlg::OnBattleRefreshed(const stage::SRefreshStageBattle& message)
     if (MainRole().GetStages().GetStage(message.battle.battleId / 10)) RefreshData();
 }
 
-// --- Blinking
+// --- The blinking row
 
 // The row above the newest won battle blinks. When no battle is won, the lowest row blinks; when
 // the top one is won, none does.
@@ -301,7 +302,7 @@ void CStageInfoDlg::HandleCreateEffectEnd() {
     }
 }
 
-// --- Buttons
+// --- The dialog's buttons
 
 void CStageInfoDlg::HandleReturnBtnClicked() {
     Show(&CStagesDlg::SetStageTop, m_stageId);

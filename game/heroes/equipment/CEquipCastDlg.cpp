@@ -87,7 +87,7 @@ void CEquipCastDlg::ResetEquipUseKey() {
     RefreshData();
 }
 
-// --- Showing
+// --- What the dialog shows
 
 void CEquipCastDlg::RefreshData() {
     if (m_bUseIron && CountIrons() == 0) {
@@ -144,7 +144,7 @@ void CEquipCastDlg::ShowProgress(const CEquipItem& piece) {
             ->setProgress(static_cast<float>(piece.m_nThird) / static_cast<float>(need));
 }
 
-// --- Buttons
+// --- The dialog's buttons
 
 void CEquipCastDlg::HandleChooseMaterial() {
     const CEquipItem* const piece = FindPiece(m_iItemKey);

@@ -153,7 +153,7 @@ bool CEquipSaleDlg::IsForFreePlace() const {
     });
 }
 
-// --- Choosing
+// --- Choosing items
 
 std::vector<EquipSaleItemUnit*> CEquipSaleDlg::GetCheckedRows() const {
     std::vector<EquipSaleItemUnit*> checked;
@@ -186,7 +186,7 @@ void CEquipSaleDlg::SelectItem(EquipSaleItemUnit& row) {
     }
 }
 
-// --- Leaving
+// --- Leaving the dialog
 
 void CEquipSaleDlg::HandleOkBtnClicked() {
     if (m_iMode == Sell) return SellChecked();

@@ -67,7 +67,7 @@ const CItem* CEquipTipsDlg::FindItem() const {
     return owner ? owner->GetBindSkill() : m_item.get();
 }
 
-// --- Showing
+// --- What the dialog shows
 
 void CEquipTipsDlg::Refresh() {
     if (!m_hasItem) return;
@@ -128,7 +128,7 @@ void CEquipTipsDlg::ShowRow(int row, const GUI::String& label, const GUI::String
     Child(RowValue(row))->show();
 }
 
-// --- Buttons
+// --- The dialog's buttons
 
 void CEquipTipsDlg::HandleStrongBtnClicked() {
     const CItem* const item = FindItem();

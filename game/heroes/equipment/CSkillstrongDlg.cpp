@@ -69,7 +69,7 @@ const CSkillItem* CSkillstrongDlg::FindSkill() const {
     return hero ? hero->GetBindSkill() : nullptr;
 }
 
-// --- Showing
+// --- What the dialog shows
 
 void CSkillstrongDlg::Reset() {
     for (const char* name : MaterialCells) ShowEmptyCell(Child<GUI::ItemCell>(name));
@@ -123,7 +123,7 @@ void CSkillstrongDlg::ShowTable(const CSkillItem& skill) {
     ShowNext(Child<GUI::RichEditbox>(EffectNext), Effect, skill.m_nStrength, skill.m_nNextStrength);
 }
 
-// --- Buttons
+// --- The dialog's buttons
 
 void CSkillstrongDlg::HandleChooseMaterials() {
     const std::vector<CItem*> skills = MainRole().GetItemsByBag(BagTypes::Skills);

@@ -33,7 +33,7 @@ std::optional<int> TableExperience(int color, int level) {
 
 }  // namespace
 
-// --- Rules
+// --- Rules for items
 
 const CEquipItem* FindPiece(int key) {
     return dynamic_cast<CEquipItem*>(MainRole().GetItemByKey(BagTypes::Equipment, key));
@@ -87,7 +87,7 @@ int64_t MaterialExperience(const CSkillItem& skill) {
     return experience;
 }
 
-// --- Showing
+// --- Showing items
 
 void SetLabelImage(GUI::Window* window, const GUI::String& label) {
     window->setProperty("Image", label.empty() ? label : GetImagesetPath("newbutton1", label));
@@ -127,7 +127,7 @@ void EquipStrongItemUnit::InitUnit(const CItem* item) const {
     SetColorsetToWindow(frame, item->m_nColor);
 }
 
-// --- Rows
+// --- Rows with an item
 
 void EquipRowUnit::InitSelf() {
     PaneBaseObjectUnit::InitSelf();

@@ -31,7 +31,7 @@ int EnhanceCost(const CEquipItem& piece);  // price of the next level, in silver
 int SkillExperienceNeeded(int color, int level);
 int64_t MaterialExperience(const CSkillItem& skill);
 
-// --- Showing
+// --- Showing items
 
 void SetLabelImage(GUI::Window* window, const GUI::String& label);  // shows an attribute's image
 void ShowRun(GUI::RichEditbox* box, const GUI::String& text);  // replaces all that the box shows

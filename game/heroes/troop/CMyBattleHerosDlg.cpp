@@ -94,7 +94,7 @@ void EditTroop() {
 
 }  // namespace
 
-// --- Life
+// --- Opening and closing
 
 void CMyBattleHerosDlg::OnCreate() {
     CDialog::OnCreate();
@@ -315,7 +315,7 @@ void CMyBattleHerosDlg::Pulse(float seconds) {
         Child(TroopButton)->setAlpha(std::abs(FadeTime - m_fPulseTime) / FadeTime + Faintest);
 }
 
-// --- Taps
+// --- Taps of the player
 
 void CMyBattleHerosDlg::HandleHeadClicked(int cell) {
     FinishGuideStepIfDue(GuideFreePlace);

@@ -34,7 +34,7 @@ public:
     // skill.
     void OperateEquipCellClick(int slot, SlotKind kind);
 
-    // No window of the layout calls these.
+    // The game does not use these: no window of its layout leads to them.
     void HandleBigHeroClicked();
     void HandleChangeFormationClicked();
     void HandleDragEvent(const GUI::GestureEventArgs& e);

@@ -31,7 +31,7 @@ private:
     GUI::Checkbox* m_box = nullptr;
 };
 
-// The same, in the dialog that chooses the mates.
+// A row with a hero and a check box, in the dialog that chooses the captain's mates.
 class TeamMatesItem : public TeamMemberItem {
 public:
     using TeamMemberItem::TeamMemberItem;

@@ -44,7 +44,7 @@ void StartGuideStep(int step, GUI::Window* dialog, GUI::Window* target);
 void FinishGuideStep();               // finishes the step on the screen
 void FinishGuideStepIfDue(int step);  // for when the player has pressed what it points at
 
-// Name of an effect.
+// Name of the effect that draws a ring around the window to press.
 inline constexpr const wchar_t* GuideRing = L"geffect/ui/newguide/yindao_quan";
-// in front even of other windows that are always on top, but not of topmost ones
+// Puts the window in front even of other windows that are always on top, but not of topmost ones.
 void KeepInFront(GUI::Window& window);

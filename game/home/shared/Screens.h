@@ -55,8 +55,8 @@ int NextPlaceLevel();  // the level that opens one more place in the troop; 0: a
 bool IsUnlocked(Feature feature);
 bool PassGate(Feature feature);  // like IsUnlocked(), but shows a tip when the feature is locked
 
-// These change the role's list of news, whose ids are those of NewsIds. onCheckNotifyShow() lights
-// the marks for all that the list holds, but puts none out.
+// These change the role's list of news, whose ids are those of NewsIds. onCheckNotifyShow() shows
+// the marks for all news in the list, but hides no mark.
 bool AddNews(int id);     // false when it was in the list
 bool RemoveNews(int id);  // false when it was not in the list
-void TakeNews(int id);    // for when the player has seen the news: also puts out its marks
+void TakeNews(int id);    // for when the player has seen the news: also hides its marks

@@ -29,7 +29,7 @@ namespace {
 constexpr const char* Panels[] = {"zhenying/case/image/weikaiqi", "zhenying/case/image/zhandou",
                                   "zhenying/case/image/rankgroup",
                                   "zhenying/case/image/rewardgroup"};
-// For the pages WaitingPage and WarPage.
+// The texts with the time that is left, on WaitingPage and on WarPage.
 constexpr const char* Countdowns[] = {
     "zhenying/case/image/weikaiqi/flag/kaiqitime",
     "zhenying/case/image/zhandou/zimage/zhenyingzhaninfo/nextzhenyingtime"};
@@ -140,7 +140,7 @@ void CZhenyingFightDlg::TickWaiting() {
     if (left <= -Second && left >= -5 * Second) AskForMainView();
 }
 
-// --- Pages
+// --- The dialog's pages
 
 void CZhenyingFightDlg::onRefreshDlgWithType() {
     if (m_page == WaitingPage || m_page == WarPage) {
@@ -234,7 +234,7 @@ void CZhenyingFightDlg::ShowLastWar(const SSendCampWarEndInfo& end) {
                CIconManager::GetInstance()->GetRoleBigByID(end.bestRole.heroId));
 }
 
-// --- Lists
+// --- The rankings and the exchange
 
 void CZhenyingFightDlg::HandleRankTabSelected(const GUI::WindowEventArgs& e) {
     m_rankTab = e.window->getID();

@@ -18,7 +18,7 @@ class CZhenyingFightDlg : public CSingletonDialog<CZhenyingFightDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "zhenying.layout"; }
 
-    // --- Pages
+    // --- The dialog's pages
     void onRefreshDlgWithType();  // updates the current page
     void onRefreshAllCampTime();  // called each frame
     void RefreshTitle();

@@ -94,7 +94,7 @@ void CZhenyingFightDlg::BindMessages() {
            &CZhenyingFightDlg::HandleAutoBoxChanged);
 }
 
-// --- Pages
+// --- The dialog's pages
 
 void CZhenyingFightDlg::ShowMainView(const SGetCampWarMainView& view) {
     m_mainView = view;

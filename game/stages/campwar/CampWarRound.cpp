@@ -185,7 +185,7 @@ void CZhenyingFightDlg::onSetGuwuNum() {
         SetNumber(Child(OnPage("moneyback/money")), Prices(m_cheerCount + 1).personalguwucost);
 }
 
-// --- Death
+// --- The death of the role
 
 void CZhenyingFightDlg::onSetFightDeathState() {
     if (!m_reliveTime) m_reliveTime = Now() + DeathTime;

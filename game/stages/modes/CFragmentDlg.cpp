@@ -264,7 +264,7 @@ void CFragmentDlg::RefreshEnemy() {
     m_challengers.Fill<FragmentEnemyItem>(present);
 }
 
-// --- Snatching
+// --- Taking a fragment from an opponent
 
 template <class Request> void CFragmentDlg::AskAboutPiece() const {
     if (!m_piece) return;

@@ -209,7 +209,7 @@ void CLianLianKanDlg::HandleExitGame() {
     Ask(L"退出游戏？", WhileOpen([this] { OnClose(); }));
 }
 
-// --- Moves
+// --- The player's moves
 
 void CLianLianKanDlg::HandleBtnDown(const GUI::MouseEventArgs& e) {
     if (m_state != State::Playing || e.button != GUI::LeftButton) return;
@@ -267,7 +267,7 @@ void CLianLianKanDlg::HandlePointOut() {
     ShowTip(HintMessage);
 }
 
-// --- Drawing
+// --- Drawing the board
 
 GUI::Rect CLianLianKanDlg::RectOf(Point cell) const {
     const GUI::Size& board = m_boardWindow->getPixelSize();

@@ -26,7 +26,7 @@ public:
     const TileBoard& GetBoard() const { return m_board; }
 
     void HandleDrawImage();
-    // No window of the layout calls these.
+    // The game does not use these: no window of its layout leads to them.
     void HandlePointOut();  // shows a hint
     void HandleStartGame();
     void HandleExitGame();

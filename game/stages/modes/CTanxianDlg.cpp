@@ -124,7 +124,7 @@ void CTanxianDlg::run(float seconds) {
     m_person->setSize({{0, size}, {0, size}});
 }
 
-// --- Buttons
+// --- The dialog's buttons
 
 void CTanxianDlg::OnClickGuwu() {
     SendAndWait<explore::SRequestGuWu>(explore::CRequestGuWu());

@@ -218,7 +218,7 @@ void CTiantiDlg::DestroyDialog() {
     IfOpen(&CMainControlDlg::setSelectFalse);
 }
 
-// --- Pages
+// --- The dialog's pages
 
 void CTiantiDlg::SelectTab(int page) {
     m_tabs[page - ChallengePage]->setSelected(true);
@@ -283,7 +283,7 @@ void CTiantiDlg::RefreshTime() {
         if (auto* const row = dynamic_cast<TiantiItemUnit*>(unit.get())) row->OnRefreshTiem();
 }
 
-// --- Fights
+// --- Fights against opponents
 
 void CTiantiDlg::RefreshRemainFight(int usedFights) {
     const int level = MainRole().GetRoleDetail().level;

@@ -57,7 +57,7 @@ constexpr struct {
               {4, &fight::BloodBaseInfo::wisdomBonus, "xuezhan/caseback/case4/jitext",
                "xuezhan/case/image/buff/jilvetext", "xuezhan/case/image/buff/jilvetisheng"}};
 
-// In the order in which the two buttons go through them.
+// The dialog's tabs, in the order in which its buttons "up" and "down" go through them.
 constexpr struct {
     int name;  // number of a message
     void (*ask)();
@@ -299,7 +299,7 @@ void CXuezhanDlg::sendFight(int opponent) {
     CBattlePrepare::NewInstance().setProtocol(request);
 }
 
-// --- Boosts
+// --- The boosts after a battle
 
 // Shows the result of the first battle in numbers, and later ones in stars.
 void CXuezhanDlg::RefreshBuff() {
@@ -339,7 +339,7 @@ float CXuezhanDlg::GetBoostValue(float bonus, int number) const {
     return static_cast<float>(GUI::toWhole<int>(tenths)) / 10;
 }
 
-// --- Lists
+// --- The awards and the ranking
 
 // Lists the fixed awards that can be claimed, the next fixed one, and then the repeatable awards.
 void CXuezhanDlg::RefreshDuihuan() {

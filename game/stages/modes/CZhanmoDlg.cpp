@@ -37,7 +37,7 @@ constexpr const char* BossPicture = "zhanmo/case/image/zhandou/boss";
 constexpr const char* HonourLabel = "zhanmo/case/case4/text1";
 constexpr const char* HonourValue = "zhanmo/case/case4/rongyao";
 
-constexpr int LevelsOfBoss = 1000;  // an id in their table is boss * 1000 + level
+constexpr int LevelsOfBoss = 1000;  // the id of a boss's record is boss * 1000 + level
 
 enum Messages {
     RulesMessage = 352,

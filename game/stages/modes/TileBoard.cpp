@@ -91,7 +91,7 @@ int TileBoard::At(Point cell) const {
     return isInside ? m_cells[cell.row][cell.column] : 0;
 }
 
-// --- Paths
+// --- Paths between two tiles
 
 bool TileBoard::LineCheck(Point a, Point b) const {
     if (a.row != b.row && a.column != b.column) return false;

@@ -39,7 +39,7 @@ public:
     int At(Point cell) const;  // 0 for an empty cell, and outside
     int Removed() const { return m_removed; }
 
-    // Whether a straight way through empty cells joins them.
+    // Whether a straight way through empty cells joins the two cells.
     bool LineCheck(Point a, Point b) const;
     Route FindShortRoad(Point a, Point b) const;  // the shortest route; none for different pictures
     Route PointCheck(Point a, Point b) const;     // the first route found, whatever the pictures
