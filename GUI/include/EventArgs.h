@@ -52,9 +52,10 @@ struct MouseEventArgs : WindowEventArgs {
     Vector2 position;
     Vector2 moveDelta;
     MouseButton button = NoButton;
-    uint32_t sysKeys = 0;     // SystemKey bits
-    float wheelChange = 0;    // at the end of a drag: the value that injectMouseDrag() got
-    uint32_t clickCount = 0;  // at the end of a drag: 3
+    uint32_t sysKeys = 0;  // SystemKey bits
+    // movement of the wheel; at the end of a drag: the value that injectMouseDrag() got
+    float wheelChange = 0;
+    uint32_t clickCount = 0;  // presses in quick succession, at most 3; at the end of a drag: 3
 };
 
 struct KeyEventArgs : WindowEventArgs {

@@ -109,10 +109,11 @@ public:
     bool isCodepointAvailable(utf32 codepoint) const {
         return codepoint >= 32 && codepoint <= d_maxCodepoint;
     }
-    // Takes the characters up to code point 255 from another font. An empty name ends this.
+    // Takes the characters up to code point 255 from another font. With an empty name, this font's
+    // own characters are used again.
     void SetNumberFont(const String& name);
 
-    // --- Following the display
+    // --- Adapting to the display's size
     const Size& getNativeResolution() const { return d_nativeResolution; }
     void setNativeResolution(const Size& size);
     bool isAutoScaled() const { return d_autoScale; }
@@ -125,8 +126,8 @@ public:
 
     void writeXMLToStream(XMLSerializer& xml) const;
 
-    // Changes when texts have to be measured again. Code that caches the size of a text compares
-    // it.
+    // This number changes when texts have to be measured again. Code that caches the size of a text
+    // keeps the number too, and compares it.
     static uint32_t getRevision() { return s_revision; }
 
     static void setDefaultResourceGroup(const String& group) { d_defaultResourceGroup = group; }

@@ -48,7 +48,8 @@ public:
     virtual uint32_t getMaxTextureSize() const = 0;
     virtual const String& getIdentifierString() const = 0;
 
-    // These keep track of the textures that a frame draws. Imagesets release the others.
+    // These three record which textures a frame draws, so that imagesets can release textures that
+    // are not drawn any more.
     virtual void ResetRenderTextures() = 0;
     virtual void MarkRenderTexture(Texture* texture) = 0;
     virtual bool isTextureRender(const Texture* texture) const = 0;

@@ -20,7 +20,8 @@ class RenderTarget;
 class TextureTarget;
 class Window;
 
-// The queue of all windows except a container that is being dragged.
+// The queue in which windows are drawn. Only a container that is being dragged uses a later queue,
+// so that it is in front.
 enum RenderQueueID : int { BaseQueue = 3 };
 
 // The surface that a window is drawn on.

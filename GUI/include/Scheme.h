@@ -12,7 +12,9 @@ namespace GUI {
 class Scheme {
 public:
     struct LoadableUIElement {
-        String name;  // the name that the file's resource must have; empty: any
+        // Imagesets and fonts: the name that the file must give them; empty: any. An imageset made
+        // from a picture gets this name; empty: the file's name. Looks ignore it.
+        String name;
         String filename;
         String resourceGroup;
     };

@@ -43,13 +43,14 @@ struct SystemHooks {
     void (*d_LinkTextClickFunc)(uint32_t userId) = nullptr;
     void (*d_CopyToClipboardFunc)(const String& text) = nullptr;
     String (*d_PasteFromClipboardFunc)() = nullptr;
-    // Called when a part of a rich text is pressed, or when the pointer is over it.
+    // Called when such a part of a rich text is tapped.
     void (*d_GoToLinkFunc)(const RichEditboxGoToComponent& link) = nullptr;
     void (*d_TipsLinkFunc)(const RichEditboxTipsLinkComponent& link) = nullptr;
     void (*d_NameLinkFunc)(const RichEditboxNameLinkComponent& link) = nullptr;
     void (*d_FamilyRecruitLinkFunc)(const RichEditboxFamilyRecruitLinkComponent& link) = nullptr;
     void (*d_ButtonImageClickFunc)(const RichEditboxButtonImageComponent& image) = nullptr;
-    // Item 0: the pointer has left.
+    // Called when the pointer comes over a part of a rich text. Only the first is also called when
+    // the pointer leaves, with item 0.
     void (*d_ImageHoverFunc)(int32_t item, const Vector2& position) = nullptr;
     void (*d_ComponentHoverFunc)(RichEditboxComponent& component) = nullptr;
     // This handler is subscribed to "EmotionFrameChange" of each emoticon, and sets its picture.
@@ -134,7 +135,7 @@ public:
     // The default target gets the keys while no other window does, unless a window is modal.
     void setDefaultKeyboardTarget(Window* window);
 
-    // --- Defaults
+    // --- Defaults that windows use
     Font* getDefaultFont() const { return d_defaultFont; }
     void setDefaultFont(const String& name);
     void setDefaultFont(Font* font);
@@ -160,7 +161,7 @@ public:
     int getMaxEmotionID() const { return d_MaxEmotionID; }
     void setMaxEmotionID(int id) { d_MaxEmotionID = id; }
 
-    // --- Settings of the input
+    // --- Input settings
     void setSingleClickTimeout(double seconds);
     void setMultiClickTimeout(double seconds);
     void setMultiClickToleranceAreaSize(const Size& size);
@@ -169,14 +170,14 @@ public:
     bool isMouseClickEventGenerationEnabled() const { return d_generateMouseClickEvents; }
     void setMouseClickEventGenerationEnabled(bool setting) { d_generateMouseClickEvents = setting; }
 
-    // --- The game's side
+    // --- Functions and the adapter that the game provides
     void PlayUISound(const String& resource) const;
     int CheckShied(String& text) const;
     void HandleClickEditArea(const String& text) const;
     IAdapter* getAdapter() const { return d_adapter; }
     void setAdapter(IAdapter* adapter) { d_adapter = adapter; }
 
-    // --- Modules
+    // --- Renderer, files, XML parser and image codec
     Renderer& getRenderer() const { return d_renderer; }
     ResourceProvider* getResourceProvider() const { return d_resourceProvider; }
     XMLParser& getXMLParser() const { return *d_xmlParser; }

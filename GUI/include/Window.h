@@ -138,8 +138,9 @@ public:
     const EventMap& getEventIterator() const { return EventSet::getIterator(); }
     const std::vector<Property*>& getPropertyIterator() const { return PropertySet::getIterator(); }
 
-    // --- Life
-    virtual void destroy();  // hands the window to the WindowManager, which calls this again
+    // --- Creation and destruction
+    // Asks the WindowManager to destroy the window. The manager then calls this again.
+    virtual void destroy();
     bool isDestructionStarted() const { return d_destructionStarted; }
     const std::shared_ptr<Window*>& getReference();  // shared by all WindowRefs to this window
     virtual void initialiseComponents() {}  // widgets look up and connect their look's children
@@ -148,11 +149,11 @@ public:
     bool isInitialising() const { return d_initialising; }
     virtual void cleanupChildren();
     virtual void cleanupNonAutoChildren();
-    void cleanupAllEvent();  // also for all windows below this one
+    void cleanupAllEvent();  // removes all subscribers, also of the windows below
     bool isDestroyedByParent() const { return d_destroyedByParent; }
     void setDestroyedByParent(bool setting);
 
-    // --- The tree
+    // --- Parent and children
     Window* getParent() const { return d_parent; }
     size_t getChildCount() const { return d_children.size(); }
     Window* getChildAtIdx(size_t idx) const { return d_children[idx]; }
@@ -209,7 +210,7 @@ public:
     void hide() { setVisible(false); }
     bool isVisible(bool localOnly = false) const;
     void setDrawIt(bool setting) { d_drawIt = setting; }
-    void OnShiedUI();  // hides without an event, until OnShowUI
+    void OnShiedUI();  // hides the window without an event; OnShowUI() undoes it
     void OnShowUI();
     void ShieAll();
     void ShowAll();
@@ -222,7 +223,7 @@ public:
     Window* findKeyboardTarget();    // the same, or else this window if it accepts keys
     Window* geKeyboardTargetChild();
     bool isInputFocus() const;
-    Window* GetNextEditBox(int order);  // the next one for the Tab key
+    Window* GetNextEditBox(int order);  // where the Tab key leads from position `order`
     bool isInChatOutWnd() const;
     bool isAcceptKeyboardInput() const { return d_acceptsKeyboardInput; }
 
@@ -425,7 +426,7 @@ public:
     bool isDragDropTarget() const { return d_dragDropTarget; }
     void setDragDropTarget(bool setting) { d_dragDropTarget = setting; }
 
-    // --- Each frame; effects of opening, closing and flying
+    // --- Update in each frame; effects of opening, closing, flying and flashing
     void update(float elapsed);
     void BeginCreateEffect();
     void BeginCloseEffect();
@@ -438,7 +439,8 @@ public:
     void FlyToScreenPoint(const Vector2& point, float duration);
     void FlyToWndCenter(const Window& window, float duration);
     void FlyFromPointToWndCenter(const Vector2& point, const Window& window, float duration);
-    void MoveToStartFlyPoint() { placeCentreAt(d_flyStart); }  // where the last flight began
+    // Moves the window's centre to the point where its last flight began.
+    void MoveToStartFlyPoint() { placeCentreAt(d_flyStart); }
     void StartFlash(float rate);
     void StopFlash();
     bool isFlashing() const { return d_flashing; }
@@ -467,7 +469,7 @@ public:
     const String& getCloseSoundResource() const { return d_closeSoundResource; }
     void setCloseSoundResource(const String& name) { d_closeSoundResource = name; }
 
-    // --- As layout XML
+    // --- Writing the window as layout XML
     bool isWritingXMLAllowed() const { return d_allowWriteXML; }
     void setWritingXMLAllowed(bool setting) { d_allowWriteXML = setting; }
     virtual void writeXMLToStream(XMLSerializer& xml) const;

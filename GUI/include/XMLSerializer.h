@@ -14,7 +14,7 @@ public:
     ~XMLSerializer();
 
     XMLSerializer& openTag(const String& name);
-    // Only between openTag() and the content of the element.
+    // Call it only between openTag() and the content of the element.
     XMLSerializer& attribute(const String& name, const String& value);
     XMLSerializer& text(const String& text);
     XMLSerializer& closeTag();

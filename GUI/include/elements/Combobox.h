@@ -100,7 +100,7 @@ public:
     bool isHorzScrollbarAlwaysShown() const { return getDropList()->isHorzScrollbarAlwaysShown(); }
     void setShowHorzScrollbar(bool setting) { getDropList()->setShowHorzScrollbar(setting); }
 
-    // Only its parts can be hit.
+    // The combo box itself is never hit, only its parts: the edit box, the button and the list.
     bool isHit(const Vector2&, bool = false) const override { return false; }
     void setLookNFeel(const String& look) override;
     void initialiseComponents() override;

@@ -100,7 +100,8 @@ private:
     bool d_pickedUp = false;
     UVector2 d_dragPoint;
     UVector2 d_startPosition;
-    float d_storedAlpha = 1;  // these two keep the window's settings during a drag
+    // The window's alpha and clipping from before the drag, which are restored after it.
+    float d_storedAlpha = 1;
     bool d_storedClipState = true;
     WindowRef<> d_dropTarget;
 };

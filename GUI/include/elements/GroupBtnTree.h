@@ -54,7 +54,7 @@ public:
     void SetLastSelectItem(GroupBtnItem* item);  // fires no event
     // Also selects the child, unless one was selected when the branch was closed.
     void SetLastOpenItem(GroupBtnItem* branch, size_t childIndex);
-    // Whether buttons other than the left one can tap, too.
+    // Whether a press with another mouse button than the left one counts as a tap, too.
     void SetRightButtonEnbale(bool setting) { d_otherButtons = setting; }
 
     bool isTreeItemInList(const GroupBtnItem* item) const;  // searches the top level only

@@ -18,9 +18,10 @@ public:
     bool isMultiSelectEnabled() const { return d_multiSelect; }
     void setMultiSelectEnabled(bool setting);
 
-    // With multi-selection, the "next" functions begin at the given row, or at the one found last,
-    // and may return that same row again. To go on, call getFirstSelectedItem() with the index
-    // after it.
+    // With multi-selection, getNextSelectedItem() begins at the row that was found last, and
+    // getNextSelectedItemAfter() at the given row. Both can return that same row again. To go on,
+    // call getFirstSelectedItem() with the index after it. Without multi-selection both return
+    // null.
     size_t getSelectedCount() const;
     ItemEntry* getFirstSelectedItem(size_t startIndex = 0) const;
     ItemEntry* getNextSelectedItem() const;

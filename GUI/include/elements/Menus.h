@@ -124,7 +124,7 @@ public:
     void openPopupMenu(bool notify = true);  // notify: tells the menu around this item
     void closePopupMenu(bool notify = true);
     bool togglePopupMenu();         // returns whether it is open now; true without a menu
-    void closeAllMenuItemPopups();  // closes the menus that lead to this item
+    void closeAllMenuItemPopups();  // closes the popup menu around this item, and those around it
 
     void onCaptureLost(WindowEventArgs& e) override;
     void onMouseLeaves(MouseEventArgs& e) override;

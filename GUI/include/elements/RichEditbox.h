@@ -92,7 +92,9 @@ public:
     bool d_centreHorizontally = false;
     bool d_textBorder = false;
     float d_textOffsetY = 0;
-    bool d_lineBrushMode = false;  // a press beside the content of a line acts on its first link
+    // Draws a bar behind each line. A press beside a line's content acts on the line's first link
+    // text.
+    bool d_lineBrushMode = false;
 
     // --- Appending. While the box is locked, new components wait in a list.
     void AppendText(const String& text, const ColourRect& colours = ColourRect(0xFFFFFFFF),
@@ -196,7 +198,7 @@ public:
     void HandleCopyToClipBord() const;
     void HandlePasteFromClipBord();
 
-    // --- As text
+    // --- Conversion to text
     String GenerateParseText(bool wrap) const;  // returns markup
     String GetPureText() const;                 // without links and emoticons
     String GenerateAreaPureText(const CaratPos& start, const CaratPos& end) const;
@@ -256,7 +258,7 @@ private:
     bool handleScrollChanged(const EventArgs& e);
     void updateScrollLock(float elapsed);
 
-    // --- What lies where
+    // --- Finding components and positions
     template <class Test> ComponentPtr findInLine(size_t line, Test test) const;
     size_t indexOf(const RichEditboxComponent* component) const;
     float getWidthBefore(size_t component) const;

@@ -105,7 +105,7 @@ public:
     virtual Ptr HandleChar(size_t, const String&, const ColourRect&) { return nullptr; }
     virtual Ptr InsertComponent(size_t, const RichEditboxComponent&) { return nullptr; }
 
-    // --- As text
+    // --- Conversion to text
     virtual String GenerateParseText() const { return {}; }  // returns markup
     virtual String GeneratePureText(size_t, size_t) const { return {}; }
 

@@ -285,7 +285,7 @@ private:
     String d_address;
 };
 
-// --- Pictures
+// --- Images and emoticons
 
 // An image. With a number from 1 to 99 it is drawn in a frame. A number from 2 to 99 is also
 // written in its corner.

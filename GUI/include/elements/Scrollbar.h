@@ -44,12 +44,12 @@ public:
     PushButton* getDecreaseButton() const;
     bool isThumbOnEnd() const;  // also true if there is nothing to scroll
 
-    // --- These ask the renderer. They throw if there is none.
+    // --- The thumb. These functions call the renderer, and throw if the window has none.
     void updateThumb();
     float getValueFromThumb() const;
     float getAdjustDirectionFromPoint(const Vector2& point) const;
 
-    // --- The finger
+    // --- Scrolling with the finger
     bool isVertical() const { return d_vertical; }
     void setVertical(bool setting) { d_vertical = setting; }
     bool isDragScrollEnabled() const { return d_dragScrollEnabled; }

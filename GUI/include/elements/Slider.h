@@ -26,7 +26,7 @@ public:
     void setClickStep(float step) { d_step = step; }
     Thumb* getThumb() const;
 
-    // --- These ask the renderer. They throw if there is none.
+    // --- These functions call the renderer, and throw if the window has none.
     virtual void updateThumb();
     virtual float getValueFromThumb() const;
     virtual float getAdjustDirectionFromPoint(const Vector2& point) const;

@@ -28,7 +28,8 @@ public:
     void setImage(const Image* image) { d_image = image; }
     bool isOpen() const { return d_open; }
     void setOpen(bool setting) { d_open = setting; }
-    // Set by the game while it shows the entry's details.
+    // Whether the entry's details are shown elsewhere. The handler of the info button's events sets
+    // it.
     bool isInfoOpen() const { return d_infoOpen; }
     void setInfoOpen(bool setting);
     // Where the heading was last drawn.

@@ -41,7 +41,7 @@ public:
     void switchToActiveState();
     void switchToFadeInState();
     void switchToFadeOutState();
-    // These are called in each frame of their state.
+    // Each is called in every frame while the tooltip is in that state.
     void doInactiveState(float elapsed);
     void doActiveState(float elapsed);
     void doFadeInState(float elapsed);

@@ -69,7 +69,7 @@ public:
 
     using SelectionList::setItemSelectState;
     void setItemSelectState(TreeItem* item, bool state);  // throws if the item is hidden
-    // Whether buttons other than the left one can tap, too.
+    // Whether a press with another mouse button than the left one counts as a tap, too.
     void SetRightButtonEnbale(bool setting) { d_otherButtons = setting; }
     float getWidestItemWidth() const;
     void handleUpdatedItemData();  // call it after changing rows

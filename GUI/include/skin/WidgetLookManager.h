@@ -30,7 +30,8 @@ public:
     void addWidgetLook(WidgetLookFeel look);
     void eraseWidgetLook(const String& name);
 
-    // Changes whenever a look is added or removed. Code that caches part of a look compares it.
+    // This number changes whenever a look is added or removed. Code that caches part of a look
+    // keeps the number too, and compares it.
     static uint32_t getRevision() { return s_revision; }
 
     void writeWidgetLookToStream(const String& name, std::ostream& stream) const;
