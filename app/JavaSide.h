@@ -47,7 +47,8 @@ private:
     void addDevice();
     void addSurface();
     void addSharing();
-    // Queues a call of this library entry for the next deliverResults().
+    // Queues a call of `entry`, a native function of the game that Java calls, for the next
+    // deliverResults().
     template <class... Arguments>
     void report(void (*entry)(JNIEnv*, jclass, Arguments...), Arguments... arguments);
     // Queues a result that comes from a page of the platform. On a phone such a page covers the

@@ -69,7 +69,7 @@ private:
     // Set when there is no screen. Time then passes frame by frame.
     std::optional<platform::ManualClock> clock_;
     int64_t startMilliseconds_ = 0;
-    // These three are set together, when Options::ownServer is.
+    // server_, resources_ and flaws_ are set if Options::ownServer is.
     std::optional<OwnServer> server_;
     std::optional<OwnResources> resources_;
     std::optional<platform::FlawWatcher> flaws_;
@@ -79,8 +79,8 @@ private:
     std::unique_ptr<platform::GlWindow> window_;
     int width_ = 0;
     int height_ = 0;
-    // What the game has lost. While it is in the background, the replacement waits until the player
-    // returns.
+    // Whether the game has lost its surface or its GL context. While the game is in the background,
+    // they are replaced only when the player returns.
     bool isSurfaceLost_ = false;
     bool isContextLost_ = false;
     std::optional<JavaSide> java_;

@@ -1,4 +1,5 @@
-// Windows drawn by their look, as in every frame of an animation.
+// Measures how long it takes to draw 600 windows anew, as happens in every frame while something
+// moves.
 #include <benchmark/benchmark.h>
 #include <unistd.h>
 

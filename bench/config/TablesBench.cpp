@@ -1,4 +1,5 @@
-// Loading all tables with 20,000 records, as text and as binary XML, and one look-up.
+// Loads all tables, which have about 20,000 records together, as text and as binary XML. Also looks
+// up single records by id.
 
 #include <benchmark/benchmark.h>
 

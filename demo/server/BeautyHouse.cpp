@@ -12,14 +12,15 @@ namespace server {
 namespace {
 
 constexpr int64_t Pause = 5 * World::Minute;
-// A full bar is followed by one that is longer by BarStep, up to LongestBar.
+// A companion's favour fills a bar. When it is full, the next bar is longer by BarStep, up to
+// LongestBar.
 constexpr int BarStep = 30, LongestBar = 120;
 // The favour gained by one visit. It doubles on the companion's day of the week.
 constexpr int LeastFavour = 6, MostFavour = 14;
 constexpr int Invitation = 3263;  // an item that opens the house, since no button does
 constexpr int NobodyToVisit = 629;
 constexpr int SilkForFullBar = 5;
-constexpr int GoldForSharing = 20;  // once for each costume
+constexpr int GoldForSharing = 20;  // given once for each costume
 
 struct HouseState {
     std::map<int, hero::BeautyState> beauties;
@@ -32,7 +33,8 @@ const task::cmeirenconfig& beautyRecord(int id) {
     return recordOf(task::GetcmeirenconfigTableInstance(), id);
 }
 
-// A companion joins as soon as the role has had her hero.
+// Returns the companions who have joined the role. A companion joins once the role has ever had the
+// hero whom her record names.
 std::map<int, hero::BeautyState>& wonBeauties(Player& player) {
     auto& beauties = player.state<HouseState>().beauties;
     const std::set<int>& known = player.state<KnownHeroes>().ids;

@@ -1,4 +1,5 @@
-// The campaign: its chapters and their battles, fought or swept, and the rewards of a chapter.
+// The campaign: its chapters and battles, the sweeps (rewards of a mastered battle without a
+// fight), and the rewards of a chapter.
 #include <algorithm>
 
 #include "config/attr.h"
@@ -25,7 +26,7 @@ constexpr int StaminaMessage = 710;
 
 struct CampaignState {
     std::map<int, stage::StageInfo> stages;  // by id; each has its newest battle first
-    int16_t sweeps = 0;                      // today
+    int16_t sweeps = 0;                      // used today
     int16_t resets = 0;
 };
 

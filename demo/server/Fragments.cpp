@@ -25,7 +25,7 @@ constexpr int MostLosses = 5;
 
 struct FragmentState {
     int fights = 0;  // today
-    int losses = 0;  // today
+    int losses = 0;  // fragments lost to other players today
     int64_t truceEnd = 0;
     int wanted = 0;  // id of the fragment that all `holders` have
     std::list<chips::ChipsRoleInfo> holders;

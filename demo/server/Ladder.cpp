@@ -36,7 +36,7 @@ struct Place {
 };
 
 struct LadderFights {
-    int used = 0;  // today
+    int used = 0;  // fights used today
 };
 
 struct Ladder {
@@ -221,7 +221,8 @@ void restoreFight(Player& player) {
     setUsedFights(player, used - 1);
 }
 
-// The first rivals are fully equipped, which the captains who meet them are not yet.
+// A rival of a low level has full equipment, which players of that level do not have yet. So its
+// troop is weakened.
 Side defenderOf(Player& holder) {
     Side side = sideOf(holder);
     if (holder.kind == Player::Rival && holder.role.level < FullStrengthLevel)

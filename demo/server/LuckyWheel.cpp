@@ -139,7 +139,7 @@ void offerNewWheels(Player& player) {
     const auto isNew = [&](int wheel) {
         return formerVipLevel < VipLevels[wheel - 1] && hasFreeDraw(player, wheel);
     };
-    SVipTurnTableState states;  // 0 means that a wheel is offered
+    SVipTurnTableState states;  // for each wheel, 0 means that it is offered
     states.wheel2 = !isNew(2);
     states.wheel3 = !isNew(3);
     states.wheel4 = !isNew(4);

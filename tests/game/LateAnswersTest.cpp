@@ -102,7 +102,8 @@ TEST_F(LateAnswersTest, WhatAPageAsksForByItselfDoesNotBringItBack) {
     Enter();
     Open<CZhenyingFightDlg>();
     SetAnswers(Answers::Held);
-    Receive(campwar::msg::SSendCampWarState());  // whose time is over, so the page asks again
+    // the round's time is over, so the page asks the server again
+    Receive(campwar::msg::SSendCampWarState());
     SendToServer(exchange::CRequestGoods());
     ForgetSent();
     for (int frame = 0; frame < 150; ++frame) Frames();

@@ -22,8 +22,8 @@ protected:
 };
 
 TEST_F(NewDayTest, APageThatStaysOpenIsAsTheSamePageAnew) {
-    // Pages about something past: the result of an exercise, which earns more on one day, and
-    // advice after a battle.
+    // These pages show something past: the result of a training, which is doubled on Wednesdays,
+    // and advice after a battle.
     const std::set<std::string> tellOfThePast = {"confirm4", "battlelose"};
     for (const Screen& screen : AllScreens()) {
         if (tellOfThePast.count(screen.layout)) continue;

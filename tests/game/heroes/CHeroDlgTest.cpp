@@ -9,7 +9,7 @@ namespace {
 
 class CHeroDlgTest : public HeroesFixture {
 protected:
-    static constexpr int SoulOfIskar = 6301;  // forty summon him
+    static constexpr int SoulOfIskar = 6301;  // forty of these souls summon him
     static constexpr int SoulOfOddry = 6103;
 
     Texts Names() { return Column("militaryitem/name"); }

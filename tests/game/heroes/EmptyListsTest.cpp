@@ -1,4 +1,4 @@
-// A list without rows says so, and only for as long as it has none.
+// A list without rows shows a text that says so. The text disappears when the list gets rows.
 #include "game/events/shop/CExchangeDlg.h"
 #include "game/heroes/CHeroDlg.h"
 #include "game/heroes/CHeroSelectDlg.h"

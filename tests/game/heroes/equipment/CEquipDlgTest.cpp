@@ -111,7 +111,7 @@ TEST_F(CEquipDlgTest, TheCardOffersWhatItsModeAllows) {
 }
 
 TEST_F(CEquipDlgTest, ARefinedSkillsCardShowsWhatRefiningAdds) {
-    for (const int id : {Book, 5421}) {  // of the role's camp, and of another
+    for (const int id : {Book, 5421}) {  // a skill of the role's camp, and one of another camp
         dravel::gsp::Item& book = server::ownItem(Role(), BagTypes::Skills, Give(id));
         book.tips = server::tipsOf(dravel::gsp::item::SkillItemData{1, 4, 0});
         server::refreshItem(Role(), book);

@@ -72,7 +72,7 @@ TEST_F(CTeamOperDlgTest, SavesTheEditAndThePlaceKeepsItsEquipment) {
     EXPECT_TRUE(IsShown("maininterface"));
 }
 
-// The stranger is new in the troop. The bonds with the hero whom he replaces are lost.
+// The forecast has to leave out the bonds with the hero whom the stranger replaces.
 TEST_F(CTeamOperDlgTest, TheForecastIsThePowerAfterTheSave) {
     Enter("veteran");
     CTeamOperDlg::m_nShowKeys[1] = Give(Stranger);

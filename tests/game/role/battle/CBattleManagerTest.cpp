@@ -291,14 +291,15 @@ TEST_P(EveryBattleEnds, WhateverItsScriptAndItsTablesHold) {
     constexpr int Battles = 150;
     for (int battle = 0; battle < Battles; ++battle) {
         script = random.Make();
-        Send();  // and is cut short by the next
+        Send();  // this battle is cut short by the next one
         Wait(random.Below(9000));
         script = random.Make();
         Send();
         const int before = results;
         for (int frames = 0; IsPlaying(); ++frames) {
             ASSERT_LT(frames, 5000) << "battle " << battle;
-            Frame(random.Below(100) ? 60 : 100'000);  // as after a time in the background
+            // the long frame is like a return from the background
+            Frame(random.Below(100) ? 60 : 100'000);
         }
         EXPECT_EQ(results, before + 1);
     }

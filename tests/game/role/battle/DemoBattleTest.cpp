@@ -179,7 +179,7 @@ TEST_F(DemoBattleTest, TheKeyboardDoesNotCoverIt) {
 
 TEST_F(DemoBattleTest, GoesOnThroughMishaps) {
     const auto script = Fight(1, 1).script;
-    for (const int wait : {0, 5000}) {  // while it is still being loaded, and later
+    for (const int wait : {0, 5000}) {  // first while the battle is still being loaded, then later
         for (const char* mishap :
              {"lose-context", "background\nwait 60000\nforeground", "lose-connection"}) {
             Receive(script);

@@ -94,7 +94,7 @@ TEST_F(CZhenyingFightDlgTest, TheCountdownAgesWhileClosedAndSurvivesARebuild) {
 
     Receive(State(3, 45));
     Receive(View());
-    EXPECT_EQ(TextOf(Countdown), "00:45");  // and not only with the next second
+    EXPECT_EQ(TextOf(Countdown), "00:45");  // shown at once, not only after a second
 }
 
 TEST_F(CZhenyingFightDlgTest, TheBattleEndsBuyingAndTheNextRoundOpensItAgain) {
