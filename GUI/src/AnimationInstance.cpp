@@ -156,7 +156,8 @@ void AnimationInstance::moveOnce(float by) {
     if (!d_running) d_position = end;  // unless a handler has restarted it
 }
 
-// Plays in rounds: each from the start again, or forwards and backwards in turn.
+// Moves through an animation that repeats. Each round begins at the start again, or the rounds run
+// forwards and backwards in turn.
 void AnimationInstance::moveInRounds(float by) {
     const float duration = d_definition->getDuration();
     const bool bounces = d_definition->getReplayMode() == Animation::Bounce;

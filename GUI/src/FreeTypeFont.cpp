@@ -59,7 +59,7 @@ unsigned long readFile(FT_Stream stream, unsigned long offset, unsigned char* bu
                        unsigned long count) {
     std::FILE* const file = static_cast<std::FILE*>(stream->descriptor.pointer);
     const bool failed = std::fseek(file, static_cast<long>(offset), SEEK_SET) != 0;
-    if (count == 0) return failed;  // FreeType asks only for the seek
+    if (count == 0) return failed;  // FreeType only wants to know whether the seek has failed
     return failed ? 0 : std::fread(buffer, 1, count, file);
 }
 

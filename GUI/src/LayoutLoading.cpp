@@ -57,8 +57,9 @@ private:
     void* const d_userData;
 
     Window* d_root = nullptr;
-    std::vector<Window*> d_open;     // windows whose elements are still open, outermost first
-    std::vector<Window*> d_created;  // with the roots of imported layouts, oldest first
+    std::vector<Window*> d_open;  // windows whose elements are still open, outermost first
+    // The windows of this layout and the roots of imported layouts, oldest first.
+    std::vector<Window*> d_created;
     String d_parentName;
     String d_propertyName;  // set while a property's value is read from the element's text
     String d_propertyValue;

@@ -61,7 +61,7 @@ struct System::Managers {
     CGUILoadResThread loader;
 };
 
-// --- Life
+// --- Creation and destruction
 
 System& System::create(Renderer& renderer, ResourceProvider* resourceProvider, XMLParser* xmlParser,
                        ImageCodec* imageCodec, ScriptModule* scriptModule, const String& configFile,

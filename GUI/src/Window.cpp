@@ -192,7 +192,7 @@ void Window::rename(const String& newName) {
     d_name = newName;
 }
 
-// --- Life. A window is destroyed even if a handler of its events throws.
+// --- Destruction. A window is destroyed even if a handler of its events throws.
 
 static void takeOut(Window& parent, Window* child) {
     platform::guarded("removing a window", [&] { parent.removeChildWindow(child); });
@@ -518,8 +518,8 @@ bool Window::holds(const Window* window) const {
 
 // The next two functions are called after this window, with all windows below it, has changed,
 // appeared or disappeared. They search for the window under the pointer and for the keyboard's
-// target only if this branch held or may now hold it. Otherwise, each new row of a list would cost
-// a search of the whole display.
+// target only if the old one is among these windows, or the new one may be. Otherwise, each new row
+// of a list would cost a search of the whole display.
 
 void Window::refreshWindowUnderMouse() {
     System& system = System::getSingleton();

@@ -80,8 +80,8 @@ void Window::StopFlash() {
 
 // --- Opening and closing
 
-// The direction of an effect that moves the window along one axis. An effect that is not listed
-// above opens the window from the right, or closes it to the left.
+// The direction of an effect that slides the window along one axis. A window opens from the right
+// and closes to the left, unless its effect is one of the other slides that are listed above.
 struct Window::Slide {
     bool vertical;
     float direction;

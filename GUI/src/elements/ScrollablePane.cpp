@@ -249,8 +249,8 @@ void ScrollablePane::letDragsReachThis(Window& window) {
     window.subscribeEvent(EventMouseButtonDown, d_pressSlot);
 }
 
-// A layout adds a row first and then the row's children, for each of which this is called too. A
-// window with the mark has been added before and is already set up.
+// A layout adds a row first and then the row's children, and this is called for each of them. The
+// user string `d_mark` marks the windows that are already set up.
 bool ScrollablePane::HandleChildAdded(const EventArgs& e) {
     Window& window = *static_cast<const WindowEventArgs&>(e).window;
     if (window.isAutoWindow()) return false;

@@ -26,7 +26,8 @@ template <class Child> Child* getOwnChild(const Window& widget, const String& su
                                  "' of the kind that it needs.");
 }
 
-// If a look has created this part, layouts omit these properties, because the look sets them.
+// Saved layouts omit these properties of a part that a look has created, because the look sets
+// them.
 inline void leaveToLook(Window& part, std::initializer_list<const char*> properties) {
     if (!part.isAutoWindow()) return;
     for (const char* name : properties) part.banPropertyFromXML(*part.findProperty(name));

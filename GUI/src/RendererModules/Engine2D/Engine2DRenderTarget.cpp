@@ -53,7 +53,7 @@ void Engine2DViewportTarget::draw(const RenderQueue& queue) {
     size_t unchanged = d_drawList.countUnchanged({first, last});
     if (unchanged == d_restingCount)
         unchanged += d_movingList.countUnchanged({first + unchanged, last});
-    // In a frame without a change the lists stay as they are.
+    // In a frame without a change, both lists keep their buffers.
     d_restingCount = unchanged < buffers.size() ? unchanged : std::min(d_restingCount, unchanged);
     d_drawList.draw(*this, {first, first + d_restingCount});
     d_movingList.draw(*this, {first + d_restingCount, last});

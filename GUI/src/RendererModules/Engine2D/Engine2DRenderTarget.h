@@ -48,8 +48,8 @@ public:
     platform::gl::Rect getScissorBox(const Rect& clip) const override;
 
 private:
-    size_t d_restingCount = 0;          // the buffers below the one that has changed last
-    DrawList d_movingList{d_renderer};  // of all others
+    size_t d_restingCount = 0;  // the number of buffers, from the back, that d_drawList draws
+    DrawList d_movingList{d_renderer};  // draws all buffers in front of those
 };
 
 class Engine2DTextureTarget : public Engine2DRenderTarget, public TextureTarget {

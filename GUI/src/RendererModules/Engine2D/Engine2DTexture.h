@@ -48,7 +48,8 @@ public:
     // The size of the image, which may fill only a part of the texture.
     void setOriginalDataSize(const Size& size) { d_dataSize = size; }
     void cleanupEngine2DTexture();
-    // Gives up the texture. If it is still as its file made it, `released` keeps it for a while.
+    // Gives up the image. If it is known to be the unchanged content of a file, `released` keeps it
+    // for a while.
     void release(ReleasedPictures& released);
 
     // expect() sets the request that loads the image. finishLoading() takes the image from the
@@ -62,7 +63,8 @@ public:
 
 private:
     std::shared_ptr<platform::Texture> d_engineTexture;
-    std::optional<FileVersion> d_file;  // set while the picture is as this file made it
+    // Set while the image is known to be this file's unchanged content.
+    std::optional<FileVersion> d_file;
     std::shared_ptr<PictureRequest> d_request;
     Size d_size;
     Size d_dataSize;

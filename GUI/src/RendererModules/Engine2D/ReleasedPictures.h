@@ -8,13 +8,14 @@
 
 namespace GUI {
 
-// Pictures that have left the screen. Players go to and fro between pages, so what they see again
-// soon is there at once, and is neither read nor decoded anew. GL thread only.
+// Keeps pictures for a while after they have left the screen. When a player soon returns to a page,
+// its pictures are neither read nor decoded again. GL thread only.
 class ReleasedPictures {
 public:
-    // The picture must be as its file made it, and nobody else may draw it.
+    // The picture must not have been changed since it was read from the file, and nobody may draw
+    // it until take() returns it.
     void put(const FileVersion& file, std::shared_ptr<platform::Texture> picture);
-    // Null when there is none of this file.
+    // Removes the picture of this file and returns it, or null if there is none.
     std::shared_ptr<platform::Texture> take(const FileVersion& file);
     // Call it after each frame. Deletes pictures that have waited for long, and the oldest ones if
     // all together take too much memory.

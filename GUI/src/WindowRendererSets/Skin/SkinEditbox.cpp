@@ -52,7 +52,8 @@ void SkinEditbox::render() {
         drawCarat(box, Rect(left + carat, area.d_top, area.d_right, area.d_bottom), area);
 }
 
-// The selected part has a colour of its own, and a brush behind it.
+// The selected part has a colour of its own. Behind it lies the look's state "ActiveSelection" or
+// "InactiveSelection".
 void SkinEditbox::drawText(const String& text, const Vector2& position, const Rect& area) {
     Editbox& box = widget();
     Font& font = *box.getFont();
@@ -100,7 +101,7 @@ void SkinMultiLineEditbox::render() {
     if (box.isActive() && !box.isReadOnly() && isCaratVisible()) drawCaratInLine(start, area);
 }
 
-// If the box has a brush, it is drawn behind the selected part.
+// If the box has a selection brush, this image is drawn behind the selected part.
 void SkinMultiLineEditbox::drawLine(const MultiLineEditbox::LineInfo& line, Vector2 position,
                                     const Rect& clip) {
     MultiLineEditbox& box = widget();

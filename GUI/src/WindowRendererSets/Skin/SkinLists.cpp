@@ -9,8 +9,8 @@ namespace GUI {
 
 namespace {
 
-// In pixels. The brush behind a row of a table has a fixed height, and begins above the row's
-// items.
+// In pixels. The brush, which is the background of a table's row, has a fixed height. It begins
+// above the row's items.
 constexpr float BrushHeight = 36, BrushAbove = 8;
 
 // A flashing row fades in and out, three times in two seconds.

@@ -34,7 +34,8 @@ public:
 
 class SkinMultiColumnList : public SkinRenderer<MultiColumnList, MultiColumnListWindowRenderer> {
 public:
-    explicit SkinMultiColumnList(const String& name);  // throws if the brushes are missing
+    // Throws if an image for the background of rows is missing.
+    explicit SkinMultiColumnList(const String& name);
     void render() override;
     Rect getListRenderArea() const override;
 
@@ -42,7 +43,7 @@ private:
     void drawRow(size_t row, const Vector2& position, float height, const Rect& area);
     void drawBrush(const BarImages& images, float top, const Rect& area);
 
-    bool d_selectionDrawn = false;  // further selected rows get no brush
+    bool d_selectionDrawn = false;  // further selected rows get no background
 };
 
 // The look defines the type of the windows that are the column headings.

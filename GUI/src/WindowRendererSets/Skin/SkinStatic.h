@@ -61,9 +61,9 @@ public:
     bool isHorizontalScrollbarEnabled() const { return d_horzScrolling; }
     void setHorizontalScrollbarEnabled(bool setting) { enableScrolling(d_horzScrolling, setting); }
 
-    // The border is drawn around each character. The default colours are the usual ones of the
-    // game. If they are enabled, the colours that are set here have no effect. A title has a font
-    // and colours of its own, whatever the other settings.
+    // The border surrounds each character. SetDefaultColorEnable() replaces the text's colours by
+    // the game's usual one. SetDefaultBorderEnable() turns the border on, in its usual colour. A
+    // title ignores all these settings: it has a font, a colour and a border of its own.
     bool isBorderEnabled() const { return d_border; }
     void SetBorderEnable(bool setting) {
         if (!d_defaultBorder) change(d_border, setting);

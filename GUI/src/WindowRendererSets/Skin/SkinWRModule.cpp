@@ -16,7 +16,7 @@ namespace GUI {
 
 namespace {
 
-// These renderers only show whether their window is enabled.
+// These renderers only draw the look's state "Enabled" or "Disabled".
 using SkinDefault = SkinRenderer<Window>;
 using SkinItemTable = SkinRenderer<Window>;
 
