@@ -135,7 +135,7 @@ TEST_F(Fonts, NumbersMayComeFromAnotherFont) {
 
     Font& third = makeFont("third", 9);
     third.SetNumberFont("text");
-    // "numbers" would get its numbers from itself again.
+    // This would be a circle: "third" takes its digits from "text", and "text" from "numbers".
     EXPECT_THROW(numbers.SetNumberFont("third"), InvalidRequestException);
     EXPECT_THROW(text.SetNumberFont("text"), InvalidRequestException);
     EXPECT_THROW(text.SetNumberFont("missing"), UnknownObjectException);

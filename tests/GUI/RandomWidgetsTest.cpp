@@ -131,7 +131,7 @@ protected:
                                   [&](MultiColumnList& list) {
                                       if (list.getColumnCount() < 2)
                                           list.addColumn(text, list.getColumnCount(), {0, 50});
-                                      if (list.isDestructionStarted()) return;  // by a handler
+                                      if (list.isDestructionStarted()) return;  // a handler did it
                                       list.addRow(new ListboxTextItem(text, id),
                                                   list.getColumnID(0));
                                   }) ||

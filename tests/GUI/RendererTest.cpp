@@ -344,7 +344,7 @@ TEST_F(Screen, WhatIsDrawnTogetherKeepsItsOrder) {
     struct Box {
         GeometryBuffer& buffer;
         int x, y, width, height;
-        int end;  // of the clipping region
+        int end;  // the right edge of the clipping region
         uint32_t color;
     };
     std::vector<Box> boxes;

@@ -136,7 +136,8 @@ TEST_F(RichEditboxTest, AReaderWhoScrollsBackIsNotDisturbed) {
     EXPECT_EQ(chat->GetLineCount(), 7u);
 }
 
-// When its document grows, a scroll bar may move a little by itself. That must not lock the box.
+// When its document grows, a scroll bar may move a little by itself. That must not lock the box, as
+// a lock keeps new content back.
 TEST_F(RichEditboxTest, WhatComesInDoesNotLock) {
     struct Thumb {
         bool onResized(const EventArgs&) {
@@ -286,7 +287,7 @@ TEST_F(RichEditboxTest, PressesThatNobodyTakesGoThrough) {
     chat->setClickPassThrough(true);
     EXPECT_FALSE(press(105, 105));
     EXPECT_TRUE(press(115, 105));
-    // If lines look like buttons, a link can be pressed anywhere on its line.
+    // With line brushes, a press beside the content of a line acts on its link.
     EXPECT_FALSE(press(175, 105));
     chat->d_lineBrushMode = true;
     EXPECT_TRUE(press(175, 105));
