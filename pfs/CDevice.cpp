@@ -87,7 +87,8 @@ public:
         return Done(m_fileSystem->RemoveFile(path));
     }
     void Release() override {
-        // Commits at once, since an open file would otherwise delay it.
+        // An open file keeps the file system alive, which would then be committed only when the
+        // file is closed. So the changes are committed here.
         if (m_fileSystem.use_count() > 1) m_fileSystem->Commit();
         delete this;
     }

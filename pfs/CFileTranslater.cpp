@@ -44,7 +44,7 @@ CCoder Deflate(int level) {
         if (size == 0) return Put(target, CDataBlock(emptyStream, sizeof emptyStream));
         CZipWriteFile out(target, level);
         // The size of the pieces affects the packed bytes, because each piece is flushed. It must
-        // stay as it is: others compare a checksum of these bytes.
+        // stay as it is: stored meta information contains a hash of these bytes.
         constexpr uint32_t Piece = 4096;
         const bool isWhole =
             CopyFileData(source, out, Piece) && out.GetSize() == size && out.SetEnd();

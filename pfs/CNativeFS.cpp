@@ -208,7 +208,8 @@ int CNativeFS::CheckMetaInfo() {
 CMetaInfoMap& CNativeFS::GetMetaInfoMap() {
     const std::lock_guard lock(m_metaMutex);
     if (!m_metaInfos.empty()) return m_metaInfos;
-    if (!m_parent) m_metaInfos = ReadMetaFile();  // the coders are known only from this file
+    // Only files.meta tells how a file is coded.
+    if (!m_parent) m_metaInfos = ReadMetaFile();
     for (const std::wstring& path : m_removedMetaInfos) m_metaInfos.erase(path);
     m_backEnd->MakeMetaInfo(m_metaInfos);
     return m_metaInfos;

@@ -54,7 +54,8 @@ public:
     virtual void OnFileClose(CBaseFile*) {}
 
     // Replaces the content of a file. If that fails, or the process ends meanwhile, the file keeps
-    // its old content, with the exception that is described at CEnv::ReplaceFile.
+    // its old content. Only in a directory where no file can be created, the old file is
+    // overwritten in place, and may then be incomplete.
     virtual int ReplaceFile(const std::wstring& path, CBaseFile& content) = 0;
 
     // Counts the mounts whose device lies inside this one. While there are any, this one cannot be

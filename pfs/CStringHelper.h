@@ -12,7 +12,6 @@ namespace PFSX {
 // data for the meta files.
 class CStringHelper {
 public:
-    // These forward to the UTF-8 functions of StringCover.
     template <class... Arguments> static size_t utf_length(Arguments... arguments) {
         return StringCover::utf_length(arguments...);
     }

@@ -191,7 +191,7 @@ std::wstring XmlSchema::guessType(const std::wstring& text) {
         if (text[i] == L')' && isEnclosed) break;
         points += text[i] == L'.';
         signs += text[i] == L'-';
-        // A "," would separate several numbers, and those are stored as a string.
+        // A text with any other character is a string, even a list of numbers such as "1,2".
         const bool isNumeric =
             text[i] == L'.' || text[i] == L'-' || (text[i] >= L'0' && text[i] <= L'9');
         if (!isNumeric || points > 1 || signs > 1) return L"string";

@@ -26,8 +26,8 @@ public:
         : m_file(&file), m_signatures(signatures) {}
 
     // Begins an entry. Missing directories above it are written first. A name that ends with "/" is
-    // a directory. WriteFileData adds to the sizes and the CRC of the record, which are normally 0
-    // here.
+    // a directory. If WriteFileData follows, the sizes and the CRC of the record should be 0, since
+    // it adds to them.
     void WriteNextCentral(const CFileCentral& record);
     // Writes data of the current entry, and deflates it if the entry's method says so.
     void WriteFileData(const void* bytes, uint32_t length);

@@ -1,6 +1,6 @@
 // Files that compress or decompress the content of another file, which they do not own. The format
-// is raw deflate, unless `raw` is false. Seeking is not possible, except back to the beginning when
-// reading.
+// is raw deflate; a CZipReadFile whose `raw` is false reads the zlib format. Seeking is not
+// possible, except back to the beginning when reading.
 #pragma once
 
 #include "pfs/CBaseFile.h"

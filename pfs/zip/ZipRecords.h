@@ -1,6 +1,6 @@
-// The records of a package. A package is a zip file; some mounts write signatures of our own into
-// it. It contains the entries, each with a local header and its data, then the central directory
-// with one record per entry, then the end record. Names have one byte per character.
+// The records of a package. A package is a zip file, but some mounts write it with signatures of
+// our own. It contains the entries, each with a local header and its data, then the central
+// directory with one record per entry, then the end record. Names have one byte per character.
 #pragma once
 
 #include <cstdint>
