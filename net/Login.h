@@ -110,8 +110,8 @@ public:
     virtual void CouponExchange(int first, int second, int third, int fourth) = 0;
     virtual void SSOGetTicket(const SSOGetTicketInfo& info) = 0;
     // Returns 1 when the message was queued, and 0 when it is too large, the login is not complete
-    // or the connection has ended. The four requests above are not sent either before the login is
-    // complete.
+    // or the connection has ended. InstantAddCash, GetUserCoupon, CouponExchange and SSOGetTicket
+    // also send nothing before the login is complete.
     virtual int send(const aio::Protocol& message) = 0;
 
     // getAddiction() returns false as long as the server has not sent the data. getServerInfo()

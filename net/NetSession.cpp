@@ -74,7 +74,7 @@ public:
         : PollIO(poller, socket, WRITE), session_(std::move(session)), connector_(connector) {}
 
 private:
-    // A failed attempt is also reported here.
+    // The poller calls PollIn when the attempt has failed. PollOut handles both results.
     void PollIn() override { PollOut(); }
     void PollOut() override {
         if (!session_) return;

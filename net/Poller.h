@@ -40,7 +40,8 @@ private:
 
     const int epoll_;
     const int alarm_;
-    std::mutex lock_;  // guards all members below, and the last three of each PollIO
+    // guards all members below, and interest_, closing_ and changed_ of each PollIO
+    std::mutex lock_;
     std::unordered_map<PollIO*, std::unique_ptr<PollIO>> objects_;
     std::vector<PollIO*> changed_;
     bool waiting_ = false;

@@ -103,7 +103,8 @@ void ServerSession::send(const aio::Protocol& message) {
         sendBytes(frame);
 }
 
-// The socket takes all, unless the client has gone or does not read.
+// The socket blocks until it has taken all bytes. It takes fewer only if the client has gone, or
+// does not read its messages.
 void ServerSession::sendBytes(const Octets& bytes) {
     if (::send(socket_, bytes.begin(), bytes.size(), MSG_NOSIGNAL) != ssize_t(bytes.size())) {
         end();
