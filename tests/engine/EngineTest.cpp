@@ -423,7 +423,7 @@ TEST_F(EngineTest, OneFingerPlaysTheNewestOnTheGame) {
     EXPECT_EQ(game.cancelled, 1);
 }
 
-// One pixel of the screen is 16 logic units wide.
+// One pixel of the screen is 16 logic units wide, so the game gets a touch at 20 as 320.
 TEST_F(EngineTest, AFingerThatMovesIsNotDisturbedByAnother) {
     run(0);
     platform::GlView& view = *platform::GlView::shared();

@@ -80,7 +80,7 @@ TEST(Security, ServerStreamComesBack) {
 }
 
 TEST(Security, RandomFillsEveryByte) {
-    // It is practically impossible that a random byte is 0 in all 64 draws.
+    // It is practically impossible that the same random byte is 0 all 64 times.
     auto random = Security::Create(Security::RANDOM);
     Octets seen = repeated(0, 300);
     for (int draw = 0; draw < 64; ++draw) {

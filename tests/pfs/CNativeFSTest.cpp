@@ -183,7 +183,8 @@ TEST_F(NativeDirectory, NextWriterRemovesWhatAKilledOneLeft) {
     EXPECT_EQ(fs::status(root / "a").permissions(), fs::perms(0600));
 }
 
-// All threads share the last error, and many successful calls clear it.
+// All threads share the last error, so another thread may clear it at any time. A file that does
+// not open must be reported nevertheless.
 TEST_F(NativeDirectory, MissingFileDoesNotOpenWhileAnotherThreadSucceeds) {
     ASSERT_TRUE(Mount(L"/res", Native()));
     std::atomic<bool> isDone{false};

@@ -27,7 +27,8 @@ inline std::filesystem::path MakeDirectory() {
     return mkdtemp(name.data());
 }
 
-// All temporary files are in one directory, so that those of killed processes are removed too.
+// Some tests kill a child process, which leaves its temporary files behind. They are in this
+// directory too, and are removed with it.
 struct TemporaryDirectory {
     TemporaryDirectory() : path(MakeDirectory()) { setenv("TMPDIR", path.c_str(), 1); }
     ~TemporaryDirectory() { std::filesystem::remove_all(path); }

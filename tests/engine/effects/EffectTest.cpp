@@ -259,7 +259,7 @@ TEST_F(EffectTest, AnAnimationIsDrawnWhenTheMachineIsGoodEnough) {
     EXPECT_EQ(Shown(*effect), "burn0 ");
 }
 
-// Code that waits for the end of an effect must not wait forever.
+// An animation whose pictures are missing must still end, since other code may wait for that.
 TEST_F(EffectTest, WithoutItsPicturesAnAnimationPlaysUnseen) {
     MakeAnimation("burn");
     std::filesystem::remove(root / "effect/ani/burn/3.tga");

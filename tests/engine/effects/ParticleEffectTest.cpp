@@ -241,7 +241,7 @@ TEST_F(ParticleEffectTest, AsPartOfACompositeItsColourIsBlackUnlessNamed) {
     }
 }
 
-// Another system may get the number of a deleted one.
+// The number of a deleted system may be given to another one, which the effect must not delete.
 TEST_F(ParticleEffectTest, AfterAFailureTheSystemIsForgotten) {
     particles.resource = EFFECT_MISSING;
     auto effect = effects.CreateEffect(L"par/smoke", false);

@@ -11,7 +11,7 @@
 namespace Vendrake {
 namespace {
 
-// Maths.
+// --- Maths
 
 TEST(ParticleMath, CurvesBendAndNeverLeaveTheirTable) {
     struct Case {
@@ -71,7 +71,7 @@ TEST(ParticleMath, MeasuresToTheNearestPointOfALine) {
     EXPECT_EQ(PointToLineMinDis({3, 4}, {}), 5) << "a line without length";
 }
 
-// Emission.
+// --- Emission
 
 class EmissionTest : public ParticleStage {
 protected:
@@ -196,7 +196,7 @@ TEST_F(EmissionTest, PlacesThemOnTheShapeOfTheEmitter) {
     }
 }
 
-// Motion.
+// --- Motion
 
 class MotionTest : public ParticleStage {
 protected:
@@ -363,7 +363,7 @@ TEST_F(MotionTest, SpeedsAreMeantForTheGivenNumberOfPathPoints) {
     }
 }
 
-// Changes.
+// --- Changes of a running system
 
 TEST_F(EmissionTest, AStretchedEmitterHasMoreParticles) {
     struct Case {
@@ -405,7 +405,7 @@ TEST_F(EmissionTest, LinkedSystemsStretchAndTurnWithTheirEnds) {
     }
 }
 
-// Looks.
+// --- The look of particles
 
 class LookTest : public ParticleStage {};
 
@@ -469,7 +469,7 @@ TEST_F(LookTest, WhatIsOutOfSightOrInABlindAreaIsNotDrawn) {
     }
 }
 
-// A picture that breaks into pieces.
+// --- A picture that breaks into pieces
 
 TEST_F(LookTest, APictureStandsAndThenBreaks) {
     Save("effect/particle/vertex/halves.vtx", shapesOfVersion(4));

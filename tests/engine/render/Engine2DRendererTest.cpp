@@ -110,9 +110,12 @@ TEST_F(RendererTest, BlendsAsThePictureSays) {
         int blend;
         Rgba seen;  // expected result on a ground of 100, 50, 0
     } cases[] = {
-        {BLEND_ALPHA, {100, 75, 50, 255}},      {BLEND_ADD, {200, 150, 100, 255}},
-        {BLEND_COPY, {100, 100, 100, 128}},     {4, {100, 100, 100, 128}},  // like the previous one
-        {BLEND_ADD_ALPHA, {150, 100, 50, 255}}, {BLEND_MULTIPLY, {39, 20, 0, 128}},
+        {BLEND_ALPHA, {100, 75, 50, 255}},
+        {BLEND_ADD, {200, 150, 100, 255}},
+        {BLEND_COPY, {100, 100, 100, 128}},
+        {4, {100, 100, 100, 128}},  // blends like the picture before it
+        {BLEND_ADD_ALPHA, {150, 100, 50, 255}},
+        {BLEND_MULTIPLY, {39, 20, 0, 128}},
     };
     const int ground = picture(1, 1, {{100, 50, 0, 255}});
     std::vector<Rgba> seen;
@@ -450,7 +453,7 @@ TEST_F(RendererTest, AFrameAllocatesNothingOnceItIsWarm) {
         gl::drawHeld();
         return countAllocations() - before;
     };
-    for (int i = 0; i < 5; ++i) frame();  // the driver allocates at first
+    for (int i = 0; i < 5; ++i) frame();  // the driver allocates memory in the first frames
     EXPECT_EQ(frame(), 0u);
 }
 

@@ -71,8 +71,8 @@ protected:
         return platform::Texture::create(picture);
     }
 
-    // Draws with a shader. The right half of the first picture is brown, and the whole second
-    // picture.
+    // Draws with a shader that uses two pictures. The first is brown in its right half only, and
+    // the second everywhere.
     static platform::Picture draw(const Getter& get, const std::vector<float>& registers) {
         std::string hlsl;
         get(hlsl);

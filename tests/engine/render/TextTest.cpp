@@ -188,7 +188,8 @@ TEST_F(TextTest, GlyphsAndPicturesThatNobodyUsesAreFreed) {
     EXPECT_TRUE(renderer->GetPictureInfo(kept, info));
 }
 
-// Lines share a picture, in which each uses bands of 16 pixels.
+// The lines of texts share pictures, which are divided into bands 16 pixels high. A line uses as
+// many bands as it needs.
 TEST_F(TextTest, ThePoolFillsItsPicturesBeforeItMakesMore) {
     CFontTexPool pool(*renderer);
     const auto placeOf = [&](int line) {

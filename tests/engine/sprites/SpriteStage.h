@@ -29,9 +29,9 @@ public:
     astar::AFinder* GetPathFinder() override { return &paths; }
     bool GetWaterDepth(const CPOINT&, unsigned&) const override { return isOnMap; }
 
-    // Writes an animation with one picture of 10 x 20 pixels for each frame. The name of a picture
-    // is that of the animation and the number of the frame. Its layout is 5, so the directions to
-    // the left are mirrored.
+    // Writes an animation with one picture of 10 x 20 pixels for each frame. `drawn` shows a
+    // picture as the animation's name and the frame's number, such as "rise0". The animation has
+    // layout 5: its directions to the left are mirrored.
     void AddAnimation(const std::string& name, int frames = 1) const {
         PAniPack pack;
         pack.layout = 5;

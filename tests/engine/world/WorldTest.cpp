@@ -145,7 +145,8 @@ TEST_F(WorldTest, ShowsBattlesInsteadOfTheMap) {
     EXPECT_EQ(Frame(), "grass ");
     world->SetWorldMode(WORLD_WAR_ONLY);
     EXPECT_EQ(Frame(), "arena hit0 ");
-    // The picture has 320 x 120 pixels, and its height fits.
+    // The picture of 320 x 120 pixels is enlarged to the height of the view and an edge of 10
+    // pixels above and below.
     const FRECT place = renderer.drawn[0].place;
     EXPECT_NEAR(place.top, -10, 0.001);
     EXPECT_FLOAT_EQ(place.left, (660 - 320 * 500 / 120.f) / 2);
@@ -202,7 +203,7 @@ TEST_F(WorldTest, SwaysPlantsAndLightsLanternsAtNight) {
         return renderer.drawn[0].place.left;
     };
     EXPECT_NEAR(leftAfter(5), 101, 0.01);
-    EXPECT_NEAR(leftAfter(10), 101, 0.2);  // at 102 it turned back
+    EXPECT_NEAR(leftAfter(10), 101, 0.2);  // meanwhile it has reached 102 and turned back
     world->SetGameTime(0.01f);
     EXPECT_EQ(Frame(0), "lamp trunk ");
     EXPECT_EQ(renderer.drawn[1].place.left, renderer.drawn[0].place.left);

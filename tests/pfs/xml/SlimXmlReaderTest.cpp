@@ -40,7 +40,7 @@ TEST(SlimXmlReader, ReadsTheTextForm) {
         {"<a><b></a>", "fails"},
         {"<a/><", "a"},
         {"<a/><><b>", "a"},
-        // Attributes.
+        // Attributes are separated by spaces and tabs, and their values stand in double quotes.
         {"<a b=\"1\" c = \"&lt;2&gt;\"\td=\"\" />", "a(b=1 c=<2> d=)"},
         {"<a b='1'></a>", "a['']"},
         {"<a b='1'/>", "fails"},
