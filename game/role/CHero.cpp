@@ -79,7 +79,7 @@ bool CHero::Take(const Hero& hero) {
     return true;
 }
 
-// --- Level
+// --- The level of a hero
 
 CHero::ExtLevel CHero::FindExtLevel() const {
     constexpr int Highest = 100;
@@ -116,7 +116,7 @@ int CHero::canXiulianTimes() const {
     return std::max((getLevel() - 1) * m_nBaseColor - m_nXiulianTimes, 0);
 }
 
-// --- Stats
+// --- The stats of a hero
 
 BattleStats CHero::GetStats() const {
     if (!m_pConfig) return {-1, -1, -1, -1, -1};
@@ -142,7 +142,7 @@ int CHero::PartOfEvolution(int step) const {
     return m_nEvoProgress >= needed ? step : m_nEvoProgress * (step / 2 / (needed - 1));
 }
 
-// --- Bonds
+// --- The bonds of a hero
 
 // All bonds are open for heroes of the role's camp. For other heroes, the base colour decides which
 // bonds are open.

@@ -35,7 +35,8 @@ void ReadTips(const char* kind, const ZERU::Octets& tips, Values&... values) {
     }
 }
 
-// Fills an item from a table record as if the server had put it into a bag.
+// Fills an item that is known from the tables only, in the same way as one that the server has put
+// into a bag.
 void InitOffer(CItem& offer, int itemId, int key, int count) {
     Item item;
     item.itemId = static_cast<int16_t>(itemId);

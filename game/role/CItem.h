@@ -52,7 +52,7 @@ public:
     void InitWithConfig(const dravel::gsp::item::citemattr& record);
     static bool IsPack(int id);  // opens into other items
     static std::vector<SItemIcons> GetPackContents(int id);
-    // The item's colour for the role's camp.
+    // The colour that an item of `camp` has for the role.
     static int onRefreshColorWithCamp(int color, int camp);
 
     int m_nScore = 0;

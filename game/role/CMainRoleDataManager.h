@@ -46,9 +46,9 @@ struct EventPlayInfo {
 struct RoleValues {
     std::map<int, dravel::gsp::hero::BeautySkinInfo> m_mapBeautySkin;
     std::map<int32_t, int8_t> m_mapBuyNums;  // bought today, by item id
-    std::vector<int32_t> m_vecNotifyIds;     // NewsIds of all that is new; see AddNews
-    // How often stamina, vigour, ladder fights and truces were restored today. The server does not
-    // count vigour: 0.
+    std::vector<int32_t> m_vecNotifyIds;     // the NewsIds of everything that is new to the player
+    // How often stamina, vigour, ladder fights and truces were restored today, in this order. The
+    // server does not count vigour, so that number stays 0.
     std::array<int, 4> m_nTodayRecovered{};
     int m_nMopUpNum = 0;
     int m_nResetNum = 0;
@@ -62,7 +62,8 @@ struct RoleValues {
     int m_nBeautyVisits = 0;  // today
     // The times when the next gold, silver and copper draws are free.
     std::array<int64_t, 3> m_nSolderGetFreeTimePoint{};
-    // The last number counts the free copper draws that were used on m_nSolderGetDay.
+    // In the same order. The number for copper counts the free draws that were used on
+    // m_nSolderGetDay.
     std::array<int, 3> m_nSolderGetFreeUseTimes{};
     int64_t m_nSolderGetDay = 0;
     int64_t m_nHeroDrawnAt = 0;  // time of a draw whose card is still hidden; 0: none
@@ -79,7 +80,9 @@ struct RoleValues {
     int m_nCampWarTime = -1;
     int64_t m_nCampWarToldAt = 0;
     int m_nCampWarChoice = -1;
-    int m_nCampWarEndValue = 0;     // of the last war; 1 to 6 also marks this camp with a reward
+    // How the last camp war ended, as the server reported it. A number from 1 to 6 is a camp; the
+    // screen on which the player chooses a camp marks it with a reward.
+    int m_nCampWarEndValue = 0;
     bool m_bCampWarCheers = false;  // whether the role cheers automatically
     int m_nEquipTab = 0;            // 0: all equipment; else only that of one place on the body
     // What the middle of the home screen shows. 0: the picture that leads to the activities;
@@ -147,7 +150,8 @@ public:
     std::vector<CItem*> GetItemsByBag(int bag) const;
     std::vector<CItem*> GetItemsByBaseID(int bag, int id) const;
     int GetItemNumByBaseID(int bag, int id) const;
-    // `ids` may also name heroes. With a refine grade, equipment of other grades does not count.
+    // `ids` may also name heroes. `refine`: equipment of other refine grades does not count; -1:
+    // equipment of all grades counts.
     int GetItemNumByBaseIDs(const std::vector<int>& ids, int refine = -1) const;
     std::vector<CItem*> GetEquipItemsByPos(int position) const;
     std::vector<CChipsItem*> GetChipsItems() const;

@@ -9,7 +9,7 @@ using namespace dravel::gsp;
 
 namespace {
 
-// A copy, which outlasts the next look-up.
+// Returns a copy, which stays valid after the next look-up.
 std::shared_ptr<const task::cfubenconfig> FindConfig(int id) {
     const auto& stages = task::GetcfubenconfigTableInstance();
     if (!stages.hasRecorder(id)) return nullptr;

@@ -52,7 +52,7 @@ void SetImage(GUI::Window* window, const GUI::String& imageset, const GUI::Strin
     window->setProperty("Image", GetImagesetPath(imageset, image));
 }
 
-// --- Cells
+// --- Item cells
 
 CIconManager& Icons() {
     return *CIconManager::GetInstance();
@@ -158,7 +158,7 @@ void SetGradeImageToWindow(GUI::Window* window, const CBaseObject* object) {
         window->setProperty("Image", "");
 }
 
-// --- Cells
+// --- Item cells
 
 void SetItemCellAttr(GUI::ItemCell* cell, int id, int color, int count) {
     if (id > 0) cell->SetImage(ImageOf(id));

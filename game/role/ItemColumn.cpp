@@ -61,7 +61,7 @@ void ItemColumn::RemoveItem(int key) {
     if (found != m_vecItems.end()) m_vecItems.erase(found);
 }
 
-// --- Queries
+// --- Finding and counting items
 
 CItem* ItemColumn::GetItemByKey(int key) const {
     for (const auto& item : m_vecItems)
@@ -100,7 +100,7 @@ int ItemColumn::Count(int id, int refine, bool wornToo) const {
     return count;
 }
 
-// --- Order
+// --- Sorting items
 
 std::vector<CItem*> ItemColumn::GetItemsSortByColor(bool descending) const {
     std::vector<CItem*> items = GetItems();

@@ -12,13 +12,14 @@ class ItemColumn {
 public:
     ItemColumn(int bag, const dravel::gsp::Bag& items);
 
-    // Updates the items that it already has.
+    // Adds new items, and updates those that the bag already holds.
     void AddItems(const std::vector<dravel::gsp::Item>& items);
     void RemoveItem(int key);
     CItem* GetItemByKey(int key) const;
     std::vector<CItem*> GetItems() const;
     std::vector<CItem*> GetItemsByBaseID(int id) const;
-    // With a refine grade, equipment of other grades does not count.
+    // `refine`: equipment of other refine grades does not count; -1: equipment of all grades
+    // counts.
     int GetItemNumByBaseID(int id, int refine = -1) const;
     int GetItemNumByBaseIDWithoutEquiped(int id, int refine = -1) const;
     std::vector<CItem*> GetItemsSortByColor(bool descending) const;

@@ -61,8 +61,7 @@ CHero* CMainRoleDataManager::GetViceHeroByPos(int pos, int n) const {
     return key < 1 ? nullptr : m_heroColumn.GetHeroByKey(key);
 }
 
-// Returns the place of the hero to whom the vice hero belongs, plus the index among its vice
-// heroes.
+// At least 0 if the hero is a vice hero, otherwise -1. The number itself has no meaning.
 int CMainRoleDataManager::GetViceHeroPosByKey(int key) const {
     if (key < 0) return -1;
     int pos = 0;

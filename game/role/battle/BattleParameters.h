@@ -12,8 +12,8 @@ constexpr int GetXOri() { return (GetScreenWidth() - GetBattleWidth()) / 2; }
 constexpr int GetYOri() { return (GetScreenHeight() - GetBattleHeight()) / 2; }
 // clang-format on
 
-// The table holds parameters as texts. A missing one is empty, and a text that is not a number
-// counts as 0.
+// These read a parameter by its id in the table cparaconfig, which holds texts. A missing one is
+// empty, and a text that is not a number counts as 0.
 struct WStringValue {
     explicit WStringValue(int id);
     std::wstring value;

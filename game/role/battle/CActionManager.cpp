@@ -9,7 +9,7 @@ namespace {
 enum Parameter {
     EntryTime = 10101,
     EntryHeight = 10103,  // also how far behind its place a reserve starts
-    EntrySlack = 10104,   // by this, or a part of it, a card first misses its place
+    EntrySlack = 10104,   // a card first lands this far, or a part of it, from its place
     LungeTime = 10201,
     WayOutWindow = 10202,
     FarHoldWindow = 10203,
@@ -228,7 +228,7 @@ private:
     const SLocation m_own;
 };
 
-// In the order of enumActions, from eActionLunge.
+// The functions that build the actions, in the order of enumActions from eActionLunge on.
 constexpr int (Choreography::*Kinds[])() = {&Choreography::Lunge,
                                             &Choreography::RecoilVertical,
                                             &Choreography::RecoilHorizontal,

@@ -103,7 +103,7 @@ void CBattleField::TickBattlers(int now, int delta) {
     for (CBattler* battler : m_stage) battler->Tick(now, delta);
 }
 
-// --- Places
+// --- Places of fighters
 
 SLocation CBattleField::GetBattleLocation(int position) {
     if (!Position::IsOnField(position)) return {};

@@ -56,7 +56,7 @@ public:
     bool AreAllIdle() const;
     void TickBattlers(int now, int delta);
 
-    // --- Places
+    // --- Places of fighters
     static SLocation GetBattleLocation(int position);  // the middle of that place
     static SLocation BossLocation();
     static SSize GetBattlerSize(const CBattler* battler);
@@ -105,8 +105,9 @@ private:
     static void Place(CBattler& battler);
 
     std::vector<std::unique_ptr<CBattler>> m_battlers;
-    std::vector<CBattler*> m_stage;  // in the order of adding; a reserve takes over a slot
-    int m_relocationLeft = 0;        // milliseconds
+    // In the order of adding. A reserve takes the entry of the fighter that it replaces.
+    std::vector<CBattler*> m_stage;
+    int m_relocationLeft = 0;  // milliseconds
     CPictureRef m_background;
     bool m_isShaking = false;
     int m_shakenFrames = 0;

@@ -20,7 +20,7 @@ public:
     void setProtocol(const aio::Protocol& request);
     void setProtocol(const aio::Protocol&&) = delete;
 
-    void sendSnd();  // sends the request as it is then, and keeps it for the next time
+    void sendSnd();  // sends the request with its present values, and keeps it for the next time
 
 private:
     static inline const aio::Protocol* proto = nullptr;

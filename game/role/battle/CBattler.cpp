@@ -47,7 +47,7 @@ float CBattler::StrengthRatio() const {
     return m_maxStrength <= 0 ? 0 : std::clamp(float(m_strength) / float(m_maxStrength), 0.f, 1.f);
 }
 
-// --- Among the others
+// --- Its row, its side and its opponents
 
 bool CBattler::IsFriendSide() const {
     return m_position < Position::Opposing;

@@ -67,7 +67,7 @@ public:
     int GetStrength() const { return m_strength; }
     int GetHeroId() const { return m_heroId; }
 
-    // --- Among the others
+    // --- Its row, its side and its opponents
     // The row: the player has 1 (front) and 2, the opponents have 3 (front) and 4; -1 in reserve.
     int GetHorizonFightPos() const;
     bool isHorizon1Alive() const;  // whether anybody lives in its side's front row
