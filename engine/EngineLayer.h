@@ -55,8 +55,8 @@ private:
 
     IEngine* engine_;
     PlayingFinger finger_;
-    // Whether the gestures that the platform reports now are those of the chosen finger. It reports
-    // them right after a movement or the end of a touch, so these two events decide.
+    // Whether the gestures that the platform reports now are made by the chosen finger. A gesture
+    // is reported right after a movement or the end of a touch, so the touch handlers set this.
     bool isHeard_ = false;
 };
 

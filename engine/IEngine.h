@@ -46,7 +46,8 @@ public:
     virtual bool Run(const EngineParameter& parameter) = 0;
     virtual void OnIdle() = 0;
     virtual void Draw() = 0;
-    virtual bool Exit() = 0;  // during a frame, the parts are deleted at its end
+    // If this is called during a frame, the engine's parts are deleted when the frame ends.
+    virtual bool Exit() = 0;
     // Returns 1 if the game has handled the message.
     virtual int OnWindowsMessage(unsigned id, unsigned code, int x, int y) = 0;
     virtual void SetEngineLayer(EngineLayer* layer) = 0;

@@ -49,7 +49,8 @@ bool CTimerManager::Schedule(ITimer* timer, int period) {
 
 bool CTimerManager::Cancel(const ITimer* timer) {
     if (!timer) return false;
-    // The id may be that of another manager's timer, or of a copied one.
+    // `timer` may belong to another manager, or be a copy of a scheduled timer. So its id may be
+    // that of another timer.
     const auto found = timers_.find(timer->timerId_);
     return found != timers_.end() && found->second.data == timer && KillTimer(found->first);
 }

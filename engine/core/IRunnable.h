@@ -11,8 +11,8 @@ public:
     virtual void Run() = 0;
 };
 
-// OnTimer() is called on the main thread each time the timer's period has passed. See
-// IEngine::ScheduleTimer.
+// IEngine::ScheduleTimer starts the timer. OnTimer() is then called on the main thread each time
+// the period has passed.
 class ITimer {
 public:
     virtual ~ITimer() = default;

@@ -31,12 +31,11 @@ public:
     };
 
     int LoadEffect(const std::wstring& name);  // replaces the clips
-    // These add clips. `flags` are those of EffectClip::Load. The first function also reads the
-    // timeline.
+    // These add clips. `flags`: EffectClip::LoadFlag. The first function also reads the timeline.
     int LoadEffect(const XMLIO::CINode& root, int flags);
     int LoadEffectClips(const XMLIO::CINode& root, int flags);
     void DeleteAllClip();
-    void ResetAllClip();  // lets their parts start again
+    void ResetAllClip();  // lets the parts of all clips start again
     EffectClip* GetClip(size_t index) {
         return index < clips_.size() ? clips_[index].get() : nullptr;
     }

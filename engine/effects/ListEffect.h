@@ -14,7 +14,8 @@ class ListEffect : public Effect, private IEffectNotify {
 public:
     using Parts = std::array<std::unique_ptr<Effect>, 3>;  // any may be null
 
-    // For PushAnEffect(). AssureResource() then does not start to play.
+    // Creates an empty list, to which PushAnEffect() adds the parts. Its AssureResource() does not
+    // start to play.
     explicit ListEffect(EngineBase& engine) : Effect(engine) {}
     // `parts` are a beginning, a middle that is repeated to fill the time, and an end.
     // AssureResource() loads them, leaves out those whose files are missing, and starts to play.

@@ -45,7 +45,7 @@ void ParticleEffect::OnReady(bool isReady) {
     NotifyAsyncLoadResult(isReady);
 }
 
-// Forgets the number, since another system may get it.
+// Also forgets the number of the particle system, since another system may get the same number.
 void ParticleEffect::Delete() {
     particles_.DeleteParticleSystem(std::exchange(system_, 0));
 }

@@ -28,7 +28,7 @@ public:
     void SetLoopNum(int passes) override;
     void SetPlayTime(int milliseconds) override;
     void Render(Canvas* canvas) override;
-    void CollectRender();  // draws them later, together with all collected particles
+    void CollectRender();  // its particles are drawn later, with all collected ones
     void SetEffectBindType(VKEFFECT_BIND_TYPE) override {}  // only the particle file can set it
 
     PSINFO GetParticleSystemInfo() const { return particles_.GetParticleSystemInfo(system_); }

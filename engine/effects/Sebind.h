@@ -14,14 +14,14 @@ class ISprite;
 // action.
 class Sebind {
 public:
-    void Load(const XMLIO::CINode& root, int flags);  // `flags` are those of EffectClip::Load
+    void Load(const XMLIO::CINode& root, int flags);  // flags: EffectClip::LoadFlag
     EffectClip* GetActionClip(VKDIRECTION direction, const std::wstring& action);  // or null
 
     // Updates the effect, relative to the position of the sprite. Returns false when there is no
     // clip for the action.
     bool Update(VKDIRECTION direction, const std::wstring& action, float frame,
                 const FPOINT& position, Effect& effect, unsigned delta);
-    // For the sprite's current action.
+    // Takes the direction, action, frame and position from the sprite.
     bool Update(const ISprite& sprite, Effect& effect, unsigned delta);
 
 private:

@@ -71,7 +71,7 @@ private:
     XHardRef<PSTEXTUREINFOSTRUCT> layout_;
     float cullMargin_ = 50;  // about half the size of the largest particle
 
-    XHardRef<const PSL::Path> path_;  // that of the description, or another that was set
+    XHardRef<const PSL::Path> path_;  // the path of the description, or one that was set later
     int emissionRate_;
     float emissionRemainder_ = 0;
     int recycled_ = 0;  // particles that started again; emission pauses to make up for them

@@ -14,7 +14,8 @@ struct CParticle {
     struct Change {
         float start = 0;
         float end = 0;
-        float curve = 0;  // see GetPowfLerpValue
+        // 0.5: the value changes evenly; below 0.5: late in the life; above 0.5: early.
+        float curve = 0;
         float Now(float left) const { return Between(GetPowfLerpValue(left, curve), start, end); }
     };
     struct Colour {

@@ -83,7 +83,7 @@ protected:
     CRECT viewport_;
     CRECT previousViewport_;
     FPOINT viewportShift_;
-    FPOINT emitterMove_;  // since the last update
+    FPOINT emitterMove_;  // how far the emitter has moved since the last update
     float emitterTurn_ = 0;
 
 private:

@@ -74,7 +74,7 @@ struct PSL {
     float pathZoom = 1;
     float pathSpin = 0;
     int pathMirror = 0;
-    int pathPointCount = -1;  // speeds and numbers are meant for a path with this many points
+    int pathPointCount = -1;  // the speeds are meant for this number of path points; -1: not given
     float emitterSpin = 0;
     FPOINT spinCentre;
     float life = 5;
@@ -118,7 +118,8 @@ struct PSL {
     Colour startColour{255, 255, 0};
     Colour endColour{255, 0, 0};
     float colourCurve = 0.5f;
-    // From start to end; false: each particle keeps one colour.
+    // Whether particles change from startColour to endColour. False: each particle keeps one
+    // colour.
     bool changesColour = false;
     bool hasAnyColour = false;
     VKTEXCOLORBLEND_TYPE colourBlend = VKTOP_MODULATE;
@@ -136,7 +137,8 @@ struct PSL {
     bool startsAtFirstFrame = false;
     Spread frameRate{10, 0};
 
-    // The name of the file with the shapes, and what was read from the other files.
+    // The path, the shapes and the pictures, which are read from other files. `shapeFile` is the
+    // name of the file with the shapes.
     std::wstring shapeFile;
     Path path;
     std::vector<SHAPE> shapes;

@@ -21,7 +21,7 @@ struct PSModifyParam {
     float lineLength = -1;  // length of the emitter if it is a line; ignored unless above 0
     float rectWidth = -1;   // size of the emitter if it is a rectangle; ignored unless above 0
     float rectHeight = -1;
-    std::vector<CRECT> blindAreas;  // relative to the emitter, like the lines
+    std::vector<CRECT> blindAreas;  // relative to the emitter, like the two lists of lines
     std::vector<LINE> blockLines;
     std::vector<LINE> reflectLines;
     int positionScaleMode = 0;  // VKEFFECT_SCALE_TYPE

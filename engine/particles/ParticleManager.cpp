@@ -50,7 +50,7 @@ void ParticleManager::SetParticlePath(const std::wstring& path) {
     if (path_.empty() || path_.back() != L'/') path_ += L'/';
 }
 
-// Systems.
+// --- Particle systems
 
 int ParticleManager::CreateParticleSystem(const std::wstring& name, const PSParameter& parameter,
                                           bool ensureNow, bool) {
@@ -278,7 +278,7 @@ void ParticleManager::SetSpecialPsVertexs(int system, const std::vector<SHAPE>& 
         found->SetShapePsVertexs(shapes);
 }
 
-// The log.
+// --- The log
 
 // Adds a backslash before the file name, unless the folder ends with one. A slash does not count.
 void ParticleManager::SetLogPath(const std::wstring& folder) {

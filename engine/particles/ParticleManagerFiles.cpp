@@ -42,7 +42,7 @@ private:
     const std::wstring name_;
 };
 
-// Descriptions.
+// --- Particle descriptions
 
 XHardRef<PSL> ParticleManager::LoadDescription(const std::wstring& key) {
     const auto known = descriptions_.find(key);
@@ -122,7 +122,7 @@ bool ParticleManager::Fail(Error error, const std::wstring& step, const std::wst
     return false;
 }
 
-// Pictures.
+// --- Pictures of particles
 
 int ParticleManager::EnsureParticleSystemResouce(int system, bool async,
                                                  ParticleLoadingNotify* notify) {
@@ -242,7 +242,7 @@ void ParticleManager::ClearAllResouce() {
     nextSystem_ = 1;
 }
 
-// Garbage collection.
+// --- Garbage collection of pictures and descriptions
 
 void ParticleManager::SetGCParam(float megabytes, float minutes) {
     collectionMegabytes_ = megabytes;

@@ -100,7 +100,8 @@ inline float GetPowfLerpValue(float left, float curve) {
     return isSooner ? 1 - value : value;
 }
 
-// Return a number between the two, in either order, and including them. Main thread only.
+// Return a random number between `a` and `b`, in either order, and including them. Main thread
+// only.
 int RandomNumber(int a, int b);
 float RandomNumber(float a, float b);
 void SeedRandomNumbers(uint64_t seed);

@@ -41,7 +41,7 @@ public:
     void gc();       // deletes rarely used characters, and pictures without a line
     void Release();  // deletes all texts and font types
 
-    // After Release() of the pool, all texts are invisible until they are set again.
+    // After GetFontTexturePool()->Release(), all texts are invisible until they are set again.
     CFontTexPool* GetFontTexturePool() { return &pool_; }
 
     // For CTextBlock: draws a text in white into a line of the pool. Returns the number of the

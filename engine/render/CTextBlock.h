@@ -44,7 +44,7 @@ public:
     bool SetUnderline(bool underline);
     bool IsUnderline() const { return underline_; }
 
-    void InsertOneLineTexture(int line);  // replaces its line of the pool
+    void InsertOneLineTexture(int line);  // replaces its line in the CFontTexPool
     void Release();                       // restores the first state, but keeps the font type
 
     // Draws the part of the text that is inside `clip`. The clip is relative to the text, and its
@@ -74,7 +74,7 @@ private:
     VKCOLOR effectColour_ = 0;
     FontEffect effect_ = FontEffect::NONE;
     bool underline_ = false;
-    int line_ = 0;  // number of its line in the pool
+    int line_ = 0;  // number of its line in the CFontTexPool; 0: none
 };
 
 }  // namespace Vendrake

@@ -2,8 +2,8 @@
 
 namespace Vendrake {
 
-// How a picture is combined with the screen; see DrawPictureParam::blend. Any other number keeps
-// the current blending of GL.
+// The values of DrawPictureParam::blend: how a picture is combined with the screen. Any other
+// number keeps the current blending of GL.
 enum PictureBlend {
     BLEND_ALPHA = 0,
     BLEND_ADD = 1,

@@ -18,7 +18,8 @@ namespace Vendrake {
 // A decoded picture file. Any thread can create it; only the main thread can then make the texture.
 struct PictureFile {
     PictureFile() = default;
-    PictureFile(XBuffer file, unsigned driverForms);  // driverForms: see Renderer
+    // driverForms: the compressed formats that the driver supports, from Renderer::GetDriverForms()
+    PictureFile(XBuffer file, unsigned driverForms);
 
     XBuffer bytes;                             // empty: the file is missing
     std::optional<platform::Picture> picture;  // empty: the file is damaged or not supported

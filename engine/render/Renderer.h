@@ -70,7 +70,7 @@ struct DrawPictureParam {
     const VKMATRIX3* matrix = nullptr;  // applied to the corners
     const VKCOLOR* colours = nullptr;   // one, or one for each corner; null: white
     int colourCount = 0;
-    int blend = 0;                  // a number of PictureBlend.h
+    int blend = 0;                  // a PictureBlend
     const FRECT* source = nullptr;  // shown part of the picture, 0 to 1; null: all
     bool grey = false;
     float greyLimit = 0;  // the part of the height, from the top, that is grey
@@ -165,10 +165,12 @@ public:
     virtual bool FreeRenderTarget(int picture) = 0;
     virtual bool PushRenderTarget(int picture) = 0;
     virtual bool PopRenderTarget() = 0;
-    // Call this when `picture` was copied into `atlas`, so that the atlas is blended like it.
+    // Call this when `picture` was copied into `atlas`, so that the atlas is blended like the
+    // picture.
     virtual void ShapeLike(int /*atlas*/, int /*picture*/) {}
 
-    virtual bool OnResetDevice() = 0;  // the GL context was lost, and the textures are restored
+    // Call this when the GL context was lost and the textures are restored.
+    virtual bool OnResetDevice() = 0;
 
     virtual IParticleManager* GetParticleManager() = 0;
     virtual CFontManager* GetFontManager() = 0;

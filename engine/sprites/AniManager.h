@@ -132,7 +132,7 @@ public:
     explicit AniRef(std::wstring path) : path_(std::move(path)) {}
 
     // Must be called each time the animation is shown, since that keeps it from being released.
-    // Otherwise like AniManager::GetAni().
+    // `async` has the same meaning as in AniManager::GetAni().
     XHardRef<XAni> Get(AniManager& manager, bool async = false);
 
 private:

@@ -85,7 +85,7 @@ private:
     std::map<std::wstring, std::vector<XHardRef<XAni>>> held_;
     std::wstring rideName_;
     int rideHeight_ = 0;
-    uint32_t madeAt_ = 0;  // when it got a model while it had none
+    uint32_t madeAt_ = 0;  // start of the glow: when the sprite got a model while it had none
     float lowestGlow_ = 0.1f;
     float highestGlow_ = 0.5f;
 };

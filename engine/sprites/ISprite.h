@@ -29,11 +29,11 @@ enum VKSPRITE_ACTION_LOAD_TYPE {
 // Set functions.
 enum VKSpriteEffectFlag : unsigned {
     SPRITE_EFFECT_RAISED = 0x1,   // a lasting effect is placed at GetEffectPos()
-    SPRITE_EFFECT_BY_BIND = 0x2,  // the same, if the effect's own bind type is 1
-    SPRITE_EFFECT_DRIVEN = 0x18,  // either bit: the sprite only turns a lasting effect
+    SPRITE_EFFECT_BY_BIND = 0x2,  // like RAISED, but only if the effect's own bind type is 1
+    SPRITE_EFFECT_DRIVEN = 0x18,  // either bit: the sprite does not move or update a lasting effect
     SPRITE_EFFECT_FRAME = 0x20,   // an animation always shows the sprite's current frame
     SPRITE_EFFECT_TURNS = 0x40,   // the offset is for a sprite that looks down, and turns with it
-    SPRITE_EFFECT_ASYNC = 0x80,   // loads in the background; any flag does for SetDurativeEffect()
+    SPRITE_EFFECT_ASYNC = 0x80,   // loads in the background; SetDurativeEffect() does with any flag
     SPRITE_EFFECT_OWN_SCALE = 0x100,
     SPRITE_EFFECT_SILENT = 0x200,
     SPRITE_EFFECT_ON_TOP = 0x400,  // drawn in front of the whole world

@@ -12,7 +12,7 @@ namespace Vendrake {
 struct AniInfo {
     int32_t first = 0;  // first and eighth are only stored, for the programs that write packs
     uint32_t textureFormat = 0;
-    int32_t drawMode = 0;  // DrawPictureParam::blend
+    int32_t drawMode = 0;  // a PictureBlend
     int32_t playTime = 0;  // duration of all frames together, in milliseconds
     int32_t parts = 0;     // pictures in each frame
     int32_t frames = 0;    // 0, like `parts`, if it has no pictures

@@ -10,7 +10,8 @@ namespace astar {
 namespace {
 
 constexpr int CellSize = 16;
-// In cells. Only a longer way may be converted to points bit by bit.
+// A way with up to this number of cells is converted to points at once. A longer way may be
+// converted in several steps.
 constexpr size_t ShortPath = 24;
 
 int nearest(float value) {

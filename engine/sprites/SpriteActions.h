@@ -23,8 +23,8 @@ public:
     SpriteActions(ISprite& owner, EngineBase& engine) : owner_(owner), engine_(engine) {}
 
     void Clear();
-    // Both actions share one clock. So a played action also restarts, and takes the new action's
-    // duration.
+    // The default and the played action share one clock. So SetDefault() also restarts a played
+    // action, which takes the duration of the new default action.
     void SetDefault(Playing action, bool holdAtEnd);
     void Play(Playing action);
     void StopPlaying();

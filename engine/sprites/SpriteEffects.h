@@ -37,7 +37,8 @@ public:
     void RenderOnTop(Canvas* canvas);  // draws the effects in front of the whole world
     void Count(std::map<std::wstring, int>& byName) const;
 
-    // Effects take these over when they are added.
+    // An effect gets these values when it is added. With SPRITE_EFFECT_OWN_SCALE it keeps its own
+    // scale.
     float scale = 1;
     bool isOnScreen = false;
 

@@ -15,11 +15,11 @@ enum VKCAMERA_UPDATE_TYPE : int {
     CAMERA_CENTRED = 0,
     CAMERA_EASED = 1,      // moves to the sprite within seconds
     CAMERA_DEAD_ZONE = 2,  // moves when the sprite leaves the middle
-    CAMERA_BOX = 3,        // the same, but moves as far as the sprite has moved
-    CAMERA_SMOOTH = 4      // glides; see CCameraSmoother
+    CAMERA_BOX = 3,        // like DEAD_ZONE, but usually moves as far as the sprite has moved
+    CAMERA_SMOOTH = 4      // glides after the sprite, and looks ahead on its way
 };
 
-// Shakes the view. See IWorld::SetShakeScreenController().
+// Shakes the view while it is set with IWorld::SetShakeScreenController().
 class ShakeScreenController {
 public:
     virtual ~ShakeScreenController() = default;
@@ -90,7 +90,8 @@ private:
     ShakeScreenController* shaker_ = nullptr;
     CPOINT shake_;  // offset of the view by shaking
 
-    // What the types remember, in the order of VKCAMERA_UPDATE_TYPE.
+    // The first three are for CAMERA_EASED, lastLocation_ is for CAMERA_BOX, and the last two are
+    // for CAMERA_SMOOTH.
     CPOINT lastAim_;
     bool isEasing_ = false;
     int easeStart_ = 0;

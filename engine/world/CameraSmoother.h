@@ -71,7 +71,7 @@ private:
     FPOINT view_;  // before scaling
     FPOINT world_;
     float scale_ = 1;
-    FPOINT focus_;  // the last one that was set
+    FPOINT focus_;  // the last focus that was set
 };
 
 }  // namespace Vendrake

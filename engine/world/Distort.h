@@ -36,7 +36,7 @@ private:
     const std::vector<FPOINT> curve_;
     const float period_;
     float phase_ = 0;
-    Wave alongWidth_;  // both are empty if the picture does not wave
+    Wave alongWidth_;  // this and alongHeight_ are empty if the picture does not wave
     Wave alongHeight_;
 };
 

@@ -34,7 +34,7 @@ struct PicEleWithBase {
     uint32_t key;
 };
 
-// The contents of a map's files. All but the first may be empty.
+// The contents of a map's files. All but `map` may be empty.
 struct MapFiles {
     XBuffer map;
     XBuffer maze;
@@ -53,7 +53,7 @@ public:
     static constexpr int GroundLists = 7;
     static constexpr int ListCount = GroundLists + SubMap::MapObjs::LayerCount;
     static constexpr int ListsBelowWater = GroundLists + 2;
-    // The objects in these two layers are sorted together with the sprites.
+    // The objects in the layers 8 and 9 are sorted together with the sprites.
     static constexpr int FirstSortedLayer = 8;
     static constexpr int SortedLayers = 2;
 
@@ -86,7 +86,7 @@ public:
     // are prefetched. With `isGroundFirst`, the ground is loaded at once, even if the rest is
     // loaded in the background.
     void AssureRegionResource(const CRECT& view, bool async, bool isGroundFirst = false);
-    void LoadHeldPictures(bool async);  // those that are not loaded yet
+    void LoadHeldPictures(bool async);  // loads the held pictures that are not loaded yet
     // The pictures and effects that a view needs in memory, without duplicates. The reference to
     // the pictures is valid until the next call.
     const std::vector<PicResrc*>& GetPictures(const CRECT& view);

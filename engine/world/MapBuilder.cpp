@@ -246,7 +246,7 @@ private:
         }
     }
 
-    // --- What moves
+    // --- Objects that move
 
     void LoadEffects() {
         const auto& names = file_.objects[PMap::EFFECTS].names;

@@ -23,7 +23,7 @@ struct PImg : PObject {
     void ResetImgObject() { *this = {}; }
 
     CPOINT origin;
-    // The second and the last are the ends of the line on which it stands.
+    // The second and the last point are the ends of the line on which the picture stands.
     std::array<CPOINT, 4> basePoints;
     int32_t rows = 0;  // number of rows of pieces
     int32_t columns = 0;

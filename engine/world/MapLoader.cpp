@@ -82,7 +82,7 @@ std::unique_ptr<Map> MapLoader::Build(const MapFiles& files, int from) const {
                      [this, from](int percent) { return NotifyLoadmapProgress(from + percent); });
 }
 
-// --- At once
+// --- Loading at once
 
 bool MapLoader::LoadMap(const std::wstring& name, const std::wstring& maze, const CPOINT& centre,
                         int base, bool async) {
@@ -140,7 +140,7 @@ void MapLoader::LoadResources(const PictureHold& pictures, const std::vector<Map
     NotifyLoadmapProgress(std::max(from, PicturesLoaded));
 }
 
-// --- In the background
+// --- Loading in the background
 
 bool MapLoader::PrefetchMapRes(const std::wstring& name, const std::wstring& maze,
                                const CPOINT& centre, bool show) {

@@ -24,7 +24,7 @@ World::~World() {
     UnloadMap();
 }
 
-// --- Frames
+// --- Updating and drawing a frame
 
 void World::OnTick(int now, int delta) {
     canvas_.clear();
@@ -286,7 +286,7 @@ uint32_t World::GetGameTime() const {
     return flags & NightFlag ? Night : gameTime_;
 }
 
-// --- Counts
+// --- Counts for statistics
 
 int World::GetAllSpriteCount() const {
     size_t count = 0;

@@ -64,7 +64,7 @@ public:
     bool IsRenderDuringLoading() const { return isRenderedDuringLoading_; }
 
     // --- The view
-    // This size holds until the size of the screen changes.
+    // Sets the size of the view, which holds until the size of the screen changes.
     void SetViewSize(int width, int height) { camera_.SetSize(width, height); }
     // The number of regions that a cache for this view would have to hold.
     static int GetSurfaceCacheCountByView(const CRECT& view);

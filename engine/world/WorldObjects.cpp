@@ -158,7 +158,7 @@ void WorldObjects::DeleteAllImmovableObj() {
     for (const auto& object : immovables_) deletedImmovables_.insert(object.get());
 }
 
-// --- All
+// --- All kinds of objects
 
 // Listeners may remove more objects meanwhile. These are deleted in the next frame. A sprite that
 // moves to a higher layer can move on from there in the same call, since the layers are handled in

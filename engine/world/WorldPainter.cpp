@@ -126,8 +126,8 @@ void WorldPainter::RenderGround(Map& map) const {
     for (int list = Water; list < End; ++list) RenderStaticLayer(map, list - Map::GroundLists);
 }
 
-// Of the objects, only effects are skipped outside of the view. Plants and flags may reach beyond
-// their `place`.
+// Draws effects only if they are in the view, but the other objects always, since plants and flags
+// may reach beyond their `place`.
 void WorldPainter::RenderStaticLayer(const Map& map, int layer) const {
     RenderPictures(map, Map::GroundLists + layer);
     const CRECT view = engine_.GetViewport();
