@@ -18,7 +18,7 @@ std::map<uint64_t, GlObject*>& objects() {
 }
 
 uint64_t lastId = 0;
-// A shader that exists only in the context of the objects; isContextNew() looks for it.
+// A shader that is made only to recognise the context: isContextNew() asks whether it exists.
 GLuint mark = 0;
 
 }  // namespace

@@ -21,7 +21,7 @@ void TouchDispatcher::addTargetedDelegate(std::weak_ptr<TouchDelegate> delegate,
         std::find_if(targets_.begin(), targets_.end(),
                      [priority](const Target& target) { return target.priority > priority; });
     targets_.insert(behind, {std::move(delegate), priority, swallows});
-    lastClick_.reset();  // the new delegate has not received that click
+    lastClick_.reset();  // the new delegate did not receive the first click of a double click
 }
 
 template <class Call> void TouchDispatcher::toAll(Call call) {
@@ -102,7 +102,8 @@ void TouchDispatcher::follow(const Touch& touch) {
 }
 
 void TouchDispatcher::release(const Touch& touch) {
-    // A quick finger may be lifted far from where it was, with no move reported in between.
+    // A quick finger may be lifted far from its last reported place. follow() then starts a drag,
+    // so that the touch does not count as a click.
     if (finger_ != Finger::Dragging) follow(touch);
     measureSpeed(touch);
     const Finger was = std::exchange(finger_, Finger::Away);
