@@ -87,7 +87,7 @@ struct WarStates : Constants {
 };
 
 struct SSendCampWarState : Message<SSendCampWarState, 4404> {
-    int32_t state = 0;     // WarStates; a number in between is that round
+    int32_t state = 0;     // 0: no war; 1 to 5: the round (WarStates)
     int64_t timeLeft = 0;  // milliseconds
     int32_t autoFight = 0;
     int32_t cheerCount = 0;

@@ -77,7 +77,7 @@ struct CChipsCompose : Message<CChipsCompose, 4309, 64, 4310> {
     template <class A> void fields(A& a) { a(itemId); }
 };
 
-// The server sends this number as one byte or as two.
+// The body has one byte or two. The game does not use them.
 struct SChipsCompose : Message<SChipsCompose, 4310, 120000> {
     int8_t extra = 0;
 

@@ -10,7 +10,9 @@ struct GoodInfo {
     int16_t goodsId = 0;
     float price = 0;
     int16_t gold = 0;
-    int16_t bonus = 0;  // below 0: a week or month card, whose state is coded in the digits
+    // Below 0: a week or month card. Its five digits, without the sign, are 1 for a month card, 1
+    // if it runs, above 0 if it is bought, and two for the days that are left.
+    int16_t bonus = 0;
     int8_t firstTopUp = 0;
 
     template <class A> void fields(A& a) { a(goodsId, price, gold, bonus, firstTopUp); }

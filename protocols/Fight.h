@@ -34,7 +34,7 @@ struct TargetDemo {
     template <class A> void fields(A& a) { a(pos, value, flag); }
 };
 
-// One attack. Without an attacker, it replaces fallen fighters.
+// One attack or, if `attacker` is 0, the replacement of fallen fighters.
 struct BattleDemo {
     static constexpr int32_t OpensWithPicture = 1;  // with the attacker's picture
 
@@ -48,7 +48,7 @@ struct BattleDemo {
 };
 
 struct BattleResult {
-    int8_t outcome = 0;  // above 0: won
+    int8_t outcome = 0;  // number of rounds; negative: lost
     uint8_t stars = 0;
     int32_t money = 0;
     int32_t reward = 0;
@@ -69,7 +69,7 @@ struct BattleType : Constants {
 };
 struct ResultType : Constants {};
 
-// An item found in a sweep.
+// An item from a sweep, which gives the rewards of a battle without a fight.
 struct MopUpItem {
     int32_t kind = 0;    // below 0: shown without its count
     int16_t itemId = 0;  // below 1: no item
@@ -193,7 +193,8 @@ struct SEnterBloodFight : Message<SEnterBloodFight, 1409, 4566> {
     uint8_t opponent1 = 0;
     uint8_t opponent2 = 0;
     uint8_t opponent3 = 0;
-    // How often the troop was revived today, when it has fallen. Below 0 it has not fallen.
+    // Below 0: the troop has not fallen. Otherwise it has, and this is how often it was revived
+    // today.
     int8_t reviveCounter = 0;
 
     template <class A> void fields(A& a) {

@@ -140,8 +140,8 @@ struct CSelectHero : Message<CSelectHero, 1319, 32, AnyReply> {
     template <class A> void fields(A& a) { a(kind); }
 };
 
-// The values of SSelectHero::code. Any other value means a copper draw, and is the number of free
-// copper draws used today.
+// The values of SSelectHero::code, which tells how a hero was drawn, that is recruited by chance.
+// Any other value means a copper draw, and is the number of free copper draws used today.
 struct DrawCodes : Constants {
     enum : uint8_t { TenGold = 253, Silver, Gold };
 };

@@ -12,7 +12,8 @@
 
 namespace dravel::gsp {
 
-// What WAITS_FOR can be besides the local id of a reply: the game waits for no reply, or for any.
+// Values of WAITS_FOR that are not the local id of a reply: the game waits for no reply, or for
+// any.
 enum : int { NoReply = -1, AnyReply = 0 };
 
 // The largest size of a message's body, in bytes, for most messages and for receipts.

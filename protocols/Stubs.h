@@ -1,4 +1,4 @@
-// Only for the files that register the messages.
+// Registers a list of messages, or removes them. Only for the files *Stubs.cpp.
 #pragma once
 
 #include "protocols/Message.h"
