@@ -44,7 +44,7 @@ namespace StringCover {
 // Durations.
 std::wstring intToTimeHMS(int seconds);               // 02:05, and 01:02:05 from an hour on
 std::wstring intToTimeHMS1(int seconds);              // 00:02:05
-std::wstring int64_tToTimeDHM(int64_t seconds);       // as the game's message 351 writes it
+std::wstring int64_tToTimeDHM(int64_t seconds);       // days, hours and minutes, as in message 351
 std::wstring int64_tToTimeDHMShort(int64_t seconds);  // 1天2时3分
 std::wstring int64_tToTimeHM(int64_t minutes);        // 2时3分
 
