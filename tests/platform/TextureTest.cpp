@@ -220,7 +220,7 @@ TEST_F(Textures, WhatTheDriverHadNoMemoryForComesLater) {
     for (int i = 0; i < 4; ++i)
         square.pixels.insert(square.pixels.end(), Color.begin(), Color.end());
     largestSide = 1;
-    Texture::create(square);  // nobody waits for this one
+    Texture::create(square);  // destroyed at once, so it must not be tried again
     const auto kept = Texture::create(square);
     const auto read = Texture::create(square, [&] { return std::optional(square); });
     EXPECT_FALSE(RenderTexture::create(2, 2));

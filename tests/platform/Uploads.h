@@ -1,5 +1,5 @@
-// Counts the bytes that a program gives to the graphics processor. For programs that hold the rooms
-// themselves, not as a shared library.
+// Counts the bytes that a program gives to the graphics processor. Works only in programs that
+// contain the client's code themselves, not in a shared library.
 #pragma once
 
 #include <dlfcn.h>
@@ -7,11 +7,11 @@
 
 #include <cstddef>
 
-// So far.
+// Bytes since the program's start.
 inline size_t uploadedVertexBytes = 0;
 inline size_t uploadedPixelBytes = 0;
 
-// The driver's function of the same name.
+// The driver's function with this name. The first argument only tells its type.
 template <class Function> Function* ofDriver(Function*, const char* name) {
     return reinterpret_cast<Function*>(dlsym(RTLD_NEXT, name));
 }

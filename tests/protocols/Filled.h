@@ -43,7 +43,8 @@ public:
     }
 
 private:
-    // Two fields of one type that were exchanged would look right to everybody but a server.
+    // Expects that a message writes its fields in the order in which it declares them. Two
+    // exchanged fields of one type could go unnoticed otherwise.
     static void expectOrder(std::initializer_list<const void*> fields) {
         EXPECT_TRUE(std::is_sorted(fields.begin(), fields.end())) << "written as they are declared";
     }

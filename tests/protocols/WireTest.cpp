@@ -324,8 +324,8 @@ TEST_F(Registered, EveryMessageArrivesWholeOrNotAtAll) {
     }
 }
 
-// Servers speak these bytes. The sums are those of the messages with the same hundreds in their
-// type; whoever changes one on purpose enters its new sum.
+// Servers rely on these bytes. `expected` has a checksum for all messages whose types have the same
+// hundreds. If you change a message on purpose, enter the new sum.
 TEST_F(Registered, EveryMessageHasTheBytesThatItHadBefore) {
     std::map<uint32_t, uint32_t> modules;
     for (const auto& message : filledMessages()) {

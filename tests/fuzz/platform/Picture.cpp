@@ -1,4 +1,4 @@
-// Picture files of every kind, with their pixels, and the blocks of compressed ones.
+// Decodes picture files of every kind, and the compressed blocks in them.
 #include "platform/Picture.h"
 
 #include "platform/BlockDecoders.h"
