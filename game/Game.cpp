@@ -237,7 +237,7 @@ public:
         GetGameApplication()->SetGameState(CGameApplication::StateWorld);
     }
 
-    // --- Input
+    // --- Touches and keys
 
     bool FilterTouch(unsigned message, int x, int y) override {
         m_touchTime = Vendrake::GetMilliSeconds();
@@ -255,7 +255,7 @@ public:
 
     bool ReturnKey() override { return OfferReturnKey(); }
 
-    // --- Sharing
+    // --- Sharing a screenshot
 
     void ScreenShotTaken() override { Show(&CTypeshareDlg::initView); }
 

@@ -60,11 +60,12 @@ public:
     // background.
     bool IsXmlBeanReady() const { return m_bXmlBeanReady; }
 
-    // How long the start took for the tables and for the user interface, in milliseconds.
+    // How long the start-up took to load the tables and the user interface, in milliseconds.
     int m_iXmlLoadTime = 0;
     int m_iUILoadTime = 0;
 
-    // --- The wait for a reply, with its dialog; see CWaitingState
+    // --- The wait for a reply, during which a dialog covers everything. `reply` is the number of a
+    // message, or one of CWaitingState::Reply.
     bool EnterWaitingState(int reply, int seconds);
     void GoOnWaiting(int reply, int seconds);  // waits for another reply; the dialog stays
     bool EndWaitingState(int messageType);
@@ -181,8 +182,8 @@ void OnSurfaceChanged();
 // made again.
 void OnContextRestored();
 
-// Textures are restored without this function. It restores the rest, and shows the user interface
-// again.
+// Draws again what the game had drawn into textures (the pictures of particles, the texts of a
+// battle), and shows the user interface again. Other textures restore themselves.
 void ReloadAllTextures();
 void SetReloadAllTexturesState(bool due);
 bool GetReloadAllTexturesState();

@@ -29,8 +29,8 @@ public:
           m_iSession(session),
           m_pMessage(message) {}
 
-    // The wait for this message ends after its handlers have run. They may have put another wait in
-    // its place; see GoOnWaiting().
+    // The wait for this message ends after its handlers have run, unless one of them has called
+    // GoOnWaiting(): then the game waits for another message.
     void Run() override {
         if (m_connection.expired()) return;
         const int type = static_cast<int>(m_pMessage->getType());

@@ -37,8 +37,8 @@ public:
     // Takes note of a message that answers one of these requests, and returns whether it may open
     // its screen. It may not when the player has opened something else since he last asked for the
     // screen, nor a second time before he asks again. It may when he has never asked for the
-    // screen, unless the message answers a refresh. With `mayBeNews`, for messages that the server
-    // also sends unasked, it may whenever no answer is expected.
+    // screen, unless the message answers a refresh. `mayBeNews`: the server also sends this message
+    // unasked; it may then open its screen whenever no answer is expected.
     bool TakeAnswer(const Requests& requests, bool mayBeNews = false);
     int CountAwaited(uint32_t request) const;  // how many answers are still expected
     // Whether a dialog makes this request while the answer to the same request creates the dialog.

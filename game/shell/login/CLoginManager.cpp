@@ -21,7 +21,7 @@ namespace {
 
 using namespace dravel::gsp;
 
-constexpr size_t LongestDeviceId = 23;  // that fits into the request
+constexpr size_t LongestDeviceId = 23;  // the request has no room for a longer one
 
 std::list<int8_t> DeviceId() {
     std::vector<unsigned char> id;
@@ -80,7 +80,7 @@ void CLoginManager::SetAccount(const std::string& account, const std::string& se
     settings.WriteValueByName("Account", "LastPassword", EncryptSecret(session));
 }
 
-// --- Into the server
+// --- The connection to the game server
 
 void CLoginManager::Login() {
     const ChannelPlatformInterface& channel = GetChannelPlatformInterface();
@@ -132,7 +132,7 @@ void CLoginManager::OnPlatformLogout() {
     m_ownLogouts.pop_front();
 }
 
-// --- Into the world
+// --- The choice of a role, and the way into the world
 
 void CLoginManager::LoginGS() {
     SendToServer(CRoleList());

@@ -30,7 +30,8 @@ std::optional<Key> ReadKey() {
     return isWhole ? std::optional(key) : std::nullopt;
 }
 
-// Not into a damaged file, which others may be able to read.
+// Stores a new key in a new file. A damaged key file is deleted first, because others may be able
+// to read it.
 std::optional<Key> MakeKey() {
     Key key;
     crypto_secretbox_keygen(key.data());

@@ -40,7 +40,7 @@ void ActivateBehindPopups(GUI::Window& window) {
 
 }  // namespace
 
-// --- Life
+// --- Opening and ending a dialog
 
 bool CDialog::Open() {
     const GUI::String layout = GetLayoutFileName();
@@ -114,7 +114,7 @@ void CDialog::OnWindowDestroyed() {
     DestroyDialog();
 }
 
-// --- Shown and hidden
+// --- Showing and hiding a dialog
 
 void CDialog::HandleDialogOpen() {
     if (m_pWindow->isModalStateAfterShow()) m_pWindow->setModalState(true);
@@ -160,7 +160,7 @@ void CDialog::RemoveWindowEvent() {
     WatchWindow();
 }
 
-// --- Events
+// --- Handlers of window events
 
 void CDialog::HandleRightButtonDown(const GUI::MouseEventArgs& e) {
     if (e.button == GUI::RightButton && !m_pWindow->getModalState()) OnClose();

@@ -52,10 +52,11 @@ public:
     bool m_bEscClose = true;
     bool m_bRefreshWhenReconnect = false;  // after a reconnect it is refreshed, not closed
     bool m_bHideOnClose = false;
-    // Whether it opens without the player's doing, and so is no step of his; see Journey.
+    // Whether it opens without the player's doing. Then answers to what he asked for before may
+    // still open their screens.
     bool m_bOpensByItself = false;
-    // Whether the dialog slides in from the left; those whose style is 0 never do. Otherwise it
-    // opens with the effect of its layout, if that has one.
+    // Whether the dialog slides in from the left. A dialog whose m_iStyle is 0 never does. A dialog
+    // that does not slide opens with the effect of its layout, if that has one.
     bool m_bShowDropEffect = true;
     int m_iEnterWay = 0;  // how the dialog was reached
 

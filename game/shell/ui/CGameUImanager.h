@@ -27,8 +27,8 @@ class CUIRenderEffect;
 
 // Connects the game with the user interface: starts it, passes touches, time and text to it, draws
 // it in each frame with the effects on its windows, and lists the open dialogs. One instance, made
-// at start-up; main thread only. It is not a CSingleton, whose GetInstance() returns null while the
-// manager ends: the dialogs that end with it still need it.
+// at start-up; main thread only. Dialogs still need GetInstance() while the manager ends. A
+// CSingleton would return null then, so this class is none.
 class CGameUImanager {
 public:
     static constexpr float m_StandardWidth = 640;

@@ -27,7 +27,7 @@ int HeroOf(int runningNumber) {
 
 }  // namespace
 
-// --- By name
+// --- Pictures by name
 
 const GUI::Imageset* CIconManager::FindImageSet(const GUI::String& name) {
     const auto& imagesets = GUI::ImagesetManager::getSingleton();
@@ -65,7 +65,7 @@ const GUI::Image* CIconManager::GetTraceIcon() {
     return &GUI::ImagesetManager::getSingleton().get("component").getImage("CheckboxMark");
 }
 
-// --- By the game's ids
+// --- Pictures by the game's ids
 
 const GUI::Image* CIconManager::GetIconByID(int itemId) {
     return GetImageByPath(itemId < 1337 ? "newicon0" : "newicon1", Number(itemId));
@@ -120,7 +120,7 @@ GUI::String CIconManager::FindImageSetNameByID(int id) {
     return {};
 }
 
-// --- As texts
+// --- Pictures as values of window properties
 
 GUI::String CIconManager::GetImagePathByID(int id) {
     return GUI::PropertyHelper::imageToString(GetImageByID(id));

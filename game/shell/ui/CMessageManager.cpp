@@ -49,7 +49,7 @@ CBoxInfo* FindBox(const std::vector<std::unique_ptr<CBoxInfo>>& boxes, Matches m
 
 }  // namespace
 
-// --- A box
+// --- A single box
 
 bool CBoxInfo::Open(const GUI::String& layout, void (CBoxInfo::*fill)(const Texts&),
                     const Texts& texts) {
@@ -238,7 +238,7 @@ bool CMessageManager::Flash(CBoxInfo* chat) {
     return chat;
 }
 
-// --- Closing
+// --- Closing boxes
 
 void CMessageManager::OnBattleBegin() {
     OnMapChange();

@@ -44,7 +44,7 @@ public:
     int64_t llUserID = 0;
     int64_t llUserID2 = 0;
     void* pUserData = nullptr;
-    std::wstring strTitle;  // message boxes only, like the time
+    std::wstring strTitle;  // only message boxes have a title and a time
     int iTime = 0;
 
 private:

@@ -38,7 +38,7 @@ CUIRenderEffect& AddHolder(GUI::Window* window) {
 
 }  // namespace
 
-// --- The holder
+// --- The holder of a window's effects
 
 void CUIRenderEffect::Remove(Vendrake::IEffect* effect) {
     const auto found = std::find(m_vecEffects.begin(), m_vecEffects.end(), effect);
@@ -73,7 +73,7 @@ void DrawAmongWindows(const std::function<void()>& draw) {
     renderer.getDefaultRenderingRoot().getRenderTarget().activate();
 }
 
-// --- The manager's operations
+// --- The user-interface manager's operations on effects
 
 CUIRenderEffect* CGameUImanager::FindEffects(GUI::Window* window) const {
     return window ? HolderOf(window) : m_pScreenEffect.get();

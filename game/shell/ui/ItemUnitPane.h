@@ -62,7 +62,7 @@ public:
                 AddItemUnit(std::make_unique<Row>(m_vecUnits.size(), entry, more...));
         });
     }
-    // The same for rows of several kinds, which the function adds.
+    // Like Fill(), for rows of several kinds: replaces all rows by those that `addRows` adds.
     void Refill(const std::function<void()>& addRows);
     bool AddItemUnit(std::unique_ptr<PaneItemUnit> row);  // false without a pane
     void RefreshPane();  // loads and places the rows of the pages that are shown

@@ -1,5 +1,5 @@
-// The manager's short notices to the player: tips that float up one above another, and the board
-// that tells what the system has to say.
+// The manager's short notices to the player: tips that float up one above another, and a board for
+// notices of the system.
 #include "game/shell/ui/MessageTips.h"
 
 #include "game/shell/ui/CGameUImanager.h"
@@ -126,7 +126,8 @@ void CGameUImanager::AddBattleTip(const std::wstring& text) {
     m_pBattleTip = FindTip(RunsOf(text));
 }
 
-// The other tips stay hidden: they may reveal how the battle ends.
+// Draws only the tip that was made for the battle. The other tips stay hidden, because they may
+// reveal how the battle ends.
 void CGameUImanager::DrawBattleTip() {
     if (!m_pBattleTip) return;
     GUI::System& system = GUI::System::getSingleton();
