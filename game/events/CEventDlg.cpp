@@ -20,7 +20,7 @@ namespace {
 
 constexpr int SignedInMessage = 210;
 
-// Which row each type of news marks. Row 3, the week, never has news.
+// The row that each type of news marks. Row 3, the week, never has news.
 constexpr struct {
     int type;
     int row;
@@ -104,7 +104,7 @@ void CEventDlg::OnCreate() {
 void CEventDlg::Init() {
     Reset();
     m_isNewDay = false;
-    // These may be left over from an earlier visit.
+    // Forgets which activity an earlier visit was to open.
     MainRole().m_bOpensTopUp = MainRole().m_bMessageState = false;
     SendToServer(task::CRequestActivities());
 }

@@ -91,7 +91,7 @@ private:
 // Sends the claim. Removes `news`, one of NewsIds, from the role's list, and hides its marks.
 void ClaimActivity(const aio::Protocol& claim, int news);
 
-// These open the dialog with this activity.
+// These open the dialog with the activity for topping up, or with the month card.
 void ShowTopUpActivity();
 void ShowMonthCardActivity();
 

@@ -86,7 +86,8 @@ private:
     int64_t m_price = 0;
 };
 
-// A task goes on while its place is locked.
+// A task goes on while its place is locked. So a place that opens again is busy until the task's
+// end.
 void SetLocked(TrainingPlace& place, bool locked) {
     if (locked)
         place.state = TrainingPlace::Locked;
@@ -180,7 +181,7 @@ void CTimetaskDlg::RefreshCanDoTasks() {
     }
 }
 
-// --- With the window or without
+// --- What also runs while the dialog is closed
 
 void CTimetaskDlg::Refresh() {
     const RoleDetail& role = MainRole().GetRoleDetail();
@@ -210,7 +211,7 @@ int CTimetaskDlg::GetNewTaskPos() {
     return -1;
 }
 
-// --- What the server tells
+// --- Messages of the server
 
 void CTimetaskDlg::OnTasks(const task::SSendHeroTimeTasks& message) {
     InitTaskInfo();

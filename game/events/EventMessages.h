@@ -4,5 +4,5 @@
 
 #include "protocols/Handlers.h"
 
-// Handles the messages about activities, rewards and shops that need no open dialog or open one.
+// Handles the messages about activities, rewards and shops that open a dialog or need none.
 std::vector<dravel::gsp::MessageBinding> BindEventMessages();

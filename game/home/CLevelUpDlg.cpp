@@ -38,7 +38,7 @@ struct Destination {
     bool leavesPages = false;  // no button of the page bar belongs to the screen
     std::optional<Feature> gate{};
 };
-// In the order of their numbers in the table, from 1.
+// A record of the level table names one of these by its number, from 1.
 const Destination Destinations[] = {
     {[] { Show(&CMyBattleHerosDlg::Init); }},
     {[] { Show(&CEquipDlg::InitData, CEquipDlg::Equipment); }, true},
@@ -98,7 +98,7 @@ void CLevelUpDlg::ShowLevel(int level) {
     Child("confirm2/case/text")->setText(record.lvtext);
     if (!record.buttontext.empty()) {
         Show<CLevelUpGuideDlg>();
-        Child(CloseButton)->hide();  // the guide would keep its taps away
+        Child(CloseButton)->hide();  // the guide would let no tap through to it
         Child(GoButton)->setText(record.buttontext);
         m_nGoTo = StringCover::WStrToNum<int>(record.layout);
     }

@@ -52,7 +52,7 @@ constexpr float ScreenWidth = CGameUImanager::m_StandardWidth;
 constexpr float SlideSeconds = 0.25F;
 constexpr float DeadDragOffset = 15;
 constexpr uint32_t LeftArrowId = 7, RightArrowId = 8;
-constexpr int RaidBossNews = 63;  // unlike NewsIds::RaidBoss, it lights no mark of the bars
+constexpr int RaidBossNews = 63;  // unlike NewsIds::RaidBoss, it marks no button of the bars
 
 enum MainButton { Backpack, Market, Trades, TrainingHall, BloodBattle, Settings };
 enum SecondButton { Beauties = 21, Friends, Chat, Activities = 25, Achievements, Rewards };

@@ -143,7 +143,8 @@ void CMainInterfaceNewDlg::CreateHeads() {
     for (int place = 0; place < int(m_heads.size()); ++place) {
         m_heads[place] = Child<GUI::ItemCell>("maininterface/heads/" + std::to_string(place + 1));
         m_heads[place]->setID(place);
-        // Otherwise a drag would select a hero that is not shown.
+        // A press does not select a head: a drag would select a hero that the carousel does not
+        // show.
         m_heads[place]->setSelectsOnPress(false);
         OnClick(m_heads[place], [this, place] { HandleHeadClicked(place); });
     }

@@ -69,7 +69,7 @@ void CMessagetipsDlg::SetText(const std::wstring& text) {
 void CMessagetipsDlg::Run() {
     if (!CMainRoleDataManager::GetInstance()) return;
     if (m_nCurState == TipIdle || !m_sSingletonDlg) return ShowNext();
-    // The server may set the clock back.
+    // The server may set the clock back. Then the present state begins anew.
     m_iBeginStateTime = std::min(m_iBeginStateTime, Now());
     m_sSingletonDlg->Animate(Now() - m_iBeginStateTime);
 }

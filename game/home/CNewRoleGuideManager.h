@@ -30,8 +30,8 @@ class CNewRoleGuideManager : public CSingleton<CNewRoleGuideManager> {
 public:
     ~CNewRoleGuideManager();  // removes all steps from the screen
 
-    // Also true while some features of the game are hidden, and for a step that is meant for lower
-    // levels than the role's. The call finishes a step of the second kind.
+    // Also true while some features of the game are hidden. A step that is meant for lower levels
+    // than the role's is finished by this call.
     bool isGuideFinish(int step);
     void SetGuideState(int step, bool finished);  // a finished step stays finished
     void SendGuideFinish(int step);

@@ -1,4 +1,4 @@
-// What the two home screens have in common. Their layouts use the same names for these windows.
+// What the two home screens have in common. The windows with these names are in both layouts.
 #pragma once
 
 class CHero;

@@ -46,7 +46,7 @@ public:
     bool ShiedText(const std::wstring& text, std::wstring& masked) const;
     // Removes all tabs, and blanks at both ends.
     static void EraseSpaceOfString(std::wstring& text);
-    // Replaces an alias by its command.
+    // Replaces the alias in a line such as "//alias 5" by its command.
     std::wstring ParseGMCommand(const std::wstring& line) const;
     void PopMsg();  // passes the oldest lines of the pool to AddMsg()
     ZERU::Octets* GetTipsOctes(int64_t owner, int kind, int number, int64_t id, int count);

@@ -149,7 +149,8 @@ void CMsglistDlg::HandleSelectMsgType(const GUI::WindowEventArgs& e) {
     AskForList();
     CGameUImanager::GetInstance()->DetachIME();
     Refresh();
-    if (m_list.GetUnits().empty()) m_list.ClearPane();  // the note waits for the answer
+    // hides the note about an empty list until the server has answered
+    if (m_list.GetUnits().empty()) m_list.ClearPane();
 }
 
 void CMsglistDlg::AskForList() {
@@ -213,7 +214,7 @@ void CMsglistDlg::HandleMsglistOnBack() {
     Show<CMainInterfaceNewDlg>();
 }
 
-// --- Its own letters
+// --- Letters that the dialog keeps itself
 
 void CMsglistDlg::AddSysMsgs(const std::list<msg::SysMsg>& letters) {
     AddLetters(m_vecSysMsg, letters);
@@ -236,7 +237,7 @@ void CMsglistDlg::HandleMsglist_clearBtnClicked() {
     SendToServer(msg::CClearSysMsg());
 }
 
-// --- Its own chat
+// --- Chat that the dialog keeps itself
 
 void CMsglistDlg::AddChatMsgs(const std::list<msg::ChatMsg>& lines) {
     m_vecChatMsg.insert(m_vecChatMsg.end(), lines.begin(), lines.end());

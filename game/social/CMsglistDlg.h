@@ -35,14 +35,14 @@ public:
     void HandleMsglist_case_searchidBtnClicked();
     void HandleMsglistOnBack();
 
-    // --- Its own letters
+    // --- Letters that the dialog keeps itself
     static void AddSysMsgs(const std::list<dravel::gsp::msg::SysMsg>& letters);
     void RefreshAllMsg();
     void DelAllMsg();
     void DelSysMsg(int index);
     void HandleMsglist_clearBtnClicked();
 
-    // --- Its own chat
+    // --- Chat that the dialog keeps itself
     static void AddChatMsgs(const std::list<dravel::gsp::msg::ChatMsg>& lines);
     void RefreshChat();
     void HandleMsglist_case_msglistlist_fayanBtnClicked();

@@ -170,7 +170,7 @@ void STroopOperItemUnit::SetViceHero(const CHero* vice1, const CHero* vice2) {
     ShowAddHint(viceArea, hasRoom);
 }
 
-// --- The edit
+// --- The edited troop
 
 void CTeamOperDlg::RefreshPosAndKey() {
     RefreshPos();

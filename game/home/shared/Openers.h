@@ -44,7 +44,7 @@ dravel::gsp::MessageBinding CreatesWith(void (Dialog::*fill)(const Message&)) {
     });
 }
 
-// For a handler that opens the dialog in its own way.
+// Like OpensWith, for a handler that opens the dialog in its own way.
 template <class Dialog, class Message, class... Requests, class Handler>
 dravel::gsp::MessageBinding Opens(Handler open) {
     return dravel::gsp::onMessage<Message>(

@@ -59,7 +59,7 @@ constexpr uint32_t TextYellow = 0xFFFFFF00;
 
 // Appends plain text with a black border. It appears after the box's Refresh().
 void AppendRun(GUI::RichEditbox* box, const GUI::String& text, uint32_t colour = TextWhite);
-// The same, with a line break for each line feed of the text.
+// Like AppendRun(), with a line break for each line feed of the text.
 void AppendLines(GUI::RichEditbox* box, const std::wstring& text);
 // Replaces all that the box shows.
 void SetMarkup(GUI::RichEditbox* box, const GUI::String& markup);

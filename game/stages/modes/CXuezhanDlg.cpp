@@ -183,7 +183,7 @@ void CXuezhanDlg::OnCreate() {
     SendToServer(CEnterBloodBattle());
 }
 
-// --- What the server tells
+// --- Messages of the server
 
 void CXuezhanDlg::ShowBattle(const SEnterBloodFight& battle) {
     m_info = battle.info;
