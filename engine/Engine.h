@@ -84,7 +84,7 @@ public:
     int GetTaskExecuteTime(VKWINDOW_STATE state) const { return taskTimes_.Get(state); }
 
     // Statistics. The sprites are counted in the world and outside of it.
-    int GetTaskListCount() const { return int(runningTasks_.size()); }  // left for this frame
+    int GetTaskListCount() const { return int(runningTasks_.size()); }  // tasks left for this frame
     int GetQueueOfIOTaskSize() const { return files_ ? files_->GetFinishedCount() : 0; }
     int GetAllSpriteCount() const;
     void GetAllSpriteDetail(std::map<std::wstring, int>& countsByModel) const;

@@ -23,8 +23,8 @@ public:
         Value value{};
     };
 
-    // Adds a key for each child of the node. It has the attribute "frame", and for each letter of
-    // `names` an attribute with this name.
+    // Adds a key for each child of the node. The child has an attribute "frame", and an attribute
+    // for each letter of `names`, which is its name.
     void Load(const XMLIO::CINode& node, std::wstring_view names);
 
     int Insert(const Key& key);  // after the keys of the same frame; returns its index

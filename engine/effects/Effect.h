@@ -46,8 +46,8 @@ public:
     virtual VKEFFECT_RESOURCE AssureResource(bool async) = 0;
     virtual void Release();    // releases the files, if stopped
     virtual void HoldRes() {}  // keeps the files in memory until Release()
-    // Takes over the attributes that a composite effect has for this part of it. Returns 0 on
-    // success.
+    // Reads the attributes that a composite effect has for this effect, which is a part of it.
+    // Returns 0 on success.
     virtual int LoadAttribute(const XMLIO::CINode& node);
 
     bool Play() override;

@@ -28,7 +28,8 @@ public:
         VKDIRECTION direction = DIR_UP;
     };
 
-    // An element "clip" names the effect for the part. It is created if `engine` is not null.
+    // An element "clip" names the effect for the part. The effect is created if `engine` is not
+    // null.
     LoadResult Load(const XMLIO::CINode& node, EngineBase* engine, int flags);
     void Release();  // deletes the part and the keys
 

@@ -35,7 +35,7 @@ public:
 
     // Deletes an effect with the next OnTick(), for example because it is just calling a listener.
     void DeleteLater(std::unique_ptr<Effect> effect) { deleted_.push_back(std::move(effect)); }
-    void OnTick();  // deletes these effects
+    void OnTick();  // deletes the effects that DeleteLater() got
 
     // Returns the file of a composite effect. It is not read again while somebody keeps the
     // pointer. If it cannot be read, it has no root node.

@@ -19,7 +19,7 @@ enum VKEffectState {
 enum VKEFFECT_SCALE_TYPE {
     EFFECT_SCALE_NONE = 0,
     EFFECT_SCALE_POSITION = 1,  // the position follows the scale of the world
-    EFFECT_SCALE_ALL = 2        // the position and the size follow it
+    EFFECT_SCALE_ALL = 2        // the position and the size follow the scale of the world
 };
 
 using VKEFFECT_BIND_TYPE = int;  // 1: belongs at a sprite's effect position; -1: unknown

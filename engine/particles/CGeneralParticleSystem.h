@@ -22,9 +22,9 @@ public:
     bool GetLoadedResFlag() const { return layout_ != nullptr; }
 
     void ResizeParticleArry(int count, int rate) override;
-    // Uses the path only up to this point, and starts again, with proportionally fewer particles if
-    // the description tells the number of points. -1 stands for the whole path; it returns false,
-    // and the number of particles stays as it is.
+    // Uses the path only up to this point, and starts again. If the description tells the number of
+    // points, there are proportionally fewer particles. -1 stands for the whole path: the function
+    // then returns false, and the number of particles stays as it is.
     bool SetKeyPointIndex(int index);
     // Sets another path, for this system only.
     void SetPathVector(const std::vector<CPOINT>& points);

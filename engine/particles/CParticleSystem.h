@@ -23,7 +23,7 @@ public:
     // These return false when the system has ended or cannot run. Render() may also return false
     // when no particle is visible.
     bool Update(float seconds, const CRECT& viewport);
-    bool UpdateByClock(const CRECT& viewport);  // for the time since the last call
+    bool UpdateByClock(const CRECT& viewport);  // updates by the time since the last call
     virtual bool Render(bool drawNow) = 0;
     virtual void Reset();
 
@@ -94,7 +94,7 @@ private:
     void ResizeEmitter(const PSModifyParam& parameter);
 
     float age_ = 0;
-    float gravity_ = 0;  // these accelerations are chosen at each reset
+    float gravity_ = 0;  // chosen at each reset, like radial_ and tangential_
     float radial_ = 0;
     float tangential_ = 0;
     std::optional<uint32_t> lastClock_;

@@ -50,7 +50,8 @@ struct PSVertexsObject : PObject {
     std::vector<SHAPE> shapes;
 };
 
-// The size of an emitter, and the areas and lines around it. The fields are those of PSModifyParam.
+// The size of an emitter, and the areas and lines around it. The fields have the same meaning as in
+// PSModifyParam.
 struct CPsParamObject : PObject {
     void marshal(XOStream& to) const override;
     void unmarshal(const XIStream& from) override;

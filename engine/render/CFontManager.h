@@ -38,7 +38,7 @@ public:
     int GetFontTypeUnderlinePosition(int fontType) const;  // distance from the top
     int GetFontTypeUnderlineThickness(int fontType) const;
 
-    void gc();       // deletes rarely used characters, and pictures without a line
+    void gc();       // deletes rarely used characters, and pictures that contain no text
     void Release();  // deletes all texts and font types
 
     // After GetFontTexturePool()->Release(), all texts are invisible until they are set again.

@@ -7,7 +7,7 @@ namespace Vendrake {
 // How TestPoint() decides whether a point is on an object. Sprites ignore it: any point in their
 // drawn area is on them.
 enum VKMOUSE_TEST_MODE {
-    MOUSE_TEST_NONE = 0,     // always
+    MOUSE_TEST_NONE = 0,     // any point is on the object
     MOUSE_TEST_OUTLINE = 1,  // within the outline of its animation's first part
     MOUSE_TEST_ALPHA = 2     // on its opaque pixels; not supported, so never true
 };

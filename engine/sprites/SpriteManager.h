@@ -41,7 +41,7 @@ struct XModel {
     // when their XML file is damaged, and LoadBase() when a file of the layers is missing or
     // damaged.
     bool LoadActions();
-    bool LoadBase();  // reads the layers with their components, and the heights of the animals
+    bool LoadBase();  // reads the layers with their components, and the heights of riding animals
     bool LoadSoundParam();
 
     const NamedAction* GetAction(const std::wstring& name) const;  // null when there is none

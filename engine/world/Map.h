@@ -48,7 +48,7 @@ class Map {
 public:
     static constexpr int RegionSize = 256;
     // Pictures are kept in lists, which are drawn in ascending order. The first lists are the
-    // ground, and then each layer of objects has one list, except that layer 1 shares that of layer
+    // ground. Then each layer of objects has one list, except that layer 1 shares the list of layer
     // 0.
     static constexpr int GroundLists = 7;
     static constexpr int ListCount = GroundLists + SubMap::MapObjs::LayerCount;

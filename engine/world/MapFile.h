@@ -33,7 +33,8 @@ struct PGround {
         return GroundLayers(layerOrder >> (6 - 2 * height) & 3);
     }
 
-    size_t GetSmlTileSize() const { return small[0].size() * sizeof(uint16_t); }  // of one layer
+    // The size of one layer in bytes.
+    size_t GetSmlTileSize() const { return small[0].size() * sizeof(uint16_t); }
     size_t GetMidTileCount() const { return middle[0].size(); }
     size_t GetBigTileCount() const { return big.size(); }
     size_t GetColorCount() const { return colours.size(); }

@@ -34,7 +34,7 @@ public:
         painter_.LocalSort(objects, layer);
     }
 
-    // --- For the loader
+    // --- For MapLoader
     PictureTable& GetPictures() { return pictures_; }
     const PPathMap& GetTiles() const { return tiles_; }
     Map* GetMap() const { return map_.get(); }
@@ -66,7 +66,7 @@ public:
     // --- The view
     // Sets the size of the view, which holds until the size of the screen changes.
     void SetViewSize(int width, int height) { camera_.SetSize(width, height); }
-    // The number of regions that a cache for this view would have to hold.
+    // The number of regions that a cache of drawn regions would have to hold for this view.
     static int GetSurfaceCacheCountByView(const CRECT& view);
     void SetViewport(const CPOINT& centre, bool assure) override;
     void SetViewportLT(int x, int y) override;
