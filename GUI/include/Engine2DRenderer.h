@@ -20,7 +20,7 @@ class Engine2DViewportTarget;
 class ReleasedPictures;
 
 // Draws the user interface with GL. The game creates it before the System and destroys it after the
-// System. The System needs its resolution adapter before the first frame. Textures get their loaded
+// System. System::setAdapter() has to be called before the first frame. Textures get their loaded
 // pictures in OnFrameEnd(), which ImagesetManager::UpdateTextureState() calls after each frame.
 class Engine2DRenderer : public Renderer {
 public:

@@ -30,7 +30,7 @@ public:
     virtual bool onMouseButtonUp(MouseEventArgs&) { return false; }
     virtual bool onMouseMove(MouseEventArgs&) { return false; }
     virtual bool update(UpdateEventArgs&) { return false; }
-    virtual void cancel() { d_state = Possible; }  // the touch was taken away: fires no event
+    virtual void cancel() { d_state = Possible; }  // the touch is taken away; fires no event
     void goOn() { d_state = Began; }  // continues a gesture that began on another window
 
 protected:

@@ -32,7 +32,7 @@ protected:
 
     void notify(const String& event, const String& name);
     void notifyDestroyed(const String& name, const void* object);
-    // Logs what the action does about an existing name, or throws.
+    // Called when the name is already taken. Logs what the action does about that, or throws.
     void checkExistingObjectAction(const String& name, XMLResourceExistsAction action) const;
     [[noreturn]] void throwMissing(const String& name) const;
     std::vector<String> findFiles(const String& pattern, const String& group) const;

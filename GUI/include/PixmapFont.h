@@ -19,7 +19,8 @@ public:
     void setImageset(const String& name);
     const Imageset* getImageset() const { return d_glyphImages; }
 
-    // An advance of -1 reaches to the right edge of the image, if the font is not scaled.
+    // An advance of -1 stands for the distance to the right edge of the image. That is exact only
+    // if the font is not scaled.
     void defineMapping(utf32 codepoint, const String& image, float advance);
 
     void updateFont() override;

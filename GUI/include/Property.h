@@ -5,7 +5,7 @@ namespace GUI {
 
 class XMLSerializer;
 
-// An object that has properties. Each property knows the class of its receivers.
+// An object that has properties. A property casts it to the class for which the property was made.
 class PropertyReceiver {
 public:
     virtual ~PropertyReceiver() = default;

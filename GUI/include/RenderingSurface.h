@@ -27,7 +27,7 @@ enum RenderQueueID : int { BaseQueue = 3 };
 // The surface that a window is drawn on.
 struct RenderingContext {
     RenderingSurface* surface = nullptr;
-    const Window* owner = nullptr;  // null for the screen
+    const Window* owner = nullptr;  // the window that has the surface; null for the screen
     Vector2 offset;                 // position of the surface on the screen, in pixels
     RenderQueueID queue = BaseQueue;
 };
@@ -52,7 +52,8 @@ public:
     virtual int getPassCount() const = 0;
     virtual void performPreRenderFunctions(int pass) = 0;
     virtual void performPostRenderFunctions() = 0;
-    // Returns false if the usual quad is not to be added.
+    // Can add vertices of its own to the buffer. Returns false if the buffer is not to get the
+    // usual quad with the window's texture.
     virtual bool realiseGeometry(RenderingWindow& window, GeometryBuffer& buffer) = 0;
     virtual bool update(float elapsed, RenderingWindow& window) = 0;
     virtual void setScissor(float, float, float, float) {}

@@ -221,7 +221,7 @@ private:
         Rect clickArea;
         Window* target = nullptr;
     };
-    struct Managers;  // declared in the order of creation
+    struct Managers;  // its members are declared in the order of their creation
 
     void start(const String& configFile, const String& logFile);
     void outputLogHeader() const;

@@ -220,7 +220,7 @@ public:
 
     // --- Keyboard target
     Window* GetKeyBoardTargetWnd();  // the foremost descendant that accepts keys
-    Window* findKeyboardTarget();    // the same, or else this window if it accepts keys
+    Window* findKeyboardTarget();    // the same; if there is none, this window if it accepts keys
     Window* geKeyboardTargetChild();
     bool isInputFocus() const;
     Window* GetNextEditBox(int order);  // where the Tab key leads from position `order`

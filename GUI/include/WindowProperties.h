@@ -10,8 +10,8 @@ namespace GUI::WindowProperties {
 // name.
 Property* findOptional(const String& name);
 
-// For a property with the time that a window has left, under a name of the caller's choice. No
-// window has it by default.
+// The type of a property that holds the time that a window has left. The caller creates the
+// property and chooses its name. No window has it by default.
 using WindowDieTime = MemberProperty<&Window::getDieTime, &Window::setDieTime>;
 
 }  // namespace GUI::WindowProperties

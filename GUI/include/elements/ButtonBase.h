@@ -5,10 +5,10 @@
 namespace GUI {
 
 // Base class of most buttons. A press shrinks the button. After the release it springs back, and
-// the click follows when the button has its normal size again. A press before that belongs to the
-// same tap; otherwise a double tap would pay twice. The click's handler may destroy the button.
-// When the finger leaves the button, the press ends, but the button keeps the input capture: so a
-// drag that begins on the button can scroll the list around it.
+// the click follows when the button has its normal size again. If the button is pressed again
+// before that, the two taps make one click; otherwise a double tap could pay twice. The click's
+// handler may destroy the button. When the finger leaves the button, the press ends, but the button
+// keeps the input capture: so a drag that begins on the button can scroll the list around it.
 class ButtonBase : public Window {
 public:
     using Window::Window;
@@ -17,7 +17,8 @@ public:
     static constexpr float GrowTime = 0.12f;
     static constexpr float SettleTime = 0.1f;
     static constexpr float ClickDelay = GrowTime + SettleTime;
-    // After this time, the click has usually happened even on a phone that draws slowly.
+    // This long after the release, the click has usually happened, even on a phone that draws
+    // slowly.
     static constexpr float TapTime = 2 * ClickDelay;
 
     bool isPushed() const { return d_pushed; }
@@ -47,7 +48,7 @@ protected:
     void hold(const Vector2& pointer);
     void updateInternalState(const Vector2& pointer);
 
-    bool d_leaveCancels = true;  // a press ends when the finger leaves the button
+    bool d_leaveCancels = true;  // whether a press ends when the finger leaves the button
     bool d_pressAnimation = true;
 
 private:

@@ -100,7 +100,7 @@ private:
     bool d_pickedUp = false;
     UVector2 d_dragPoint;
     UVector2 d_startPosition;
-    // The window's alpha and clipping from before the drag, which are restored after it.
+    // The alpha and clipping that the window gets when the drag ends.
     float d_storedAlpha = 1;
     bool d_storedClipState = true;
     WindowRef<> d_dropTarget;

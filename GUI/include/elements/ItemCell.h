@@ -61,8 +61,8 @@ public:
     void SetEquipColorImage(const String& imageset, const String& image);
     void Clear();
 
-    // The frames that show an item's quality differ between pairs of countries. The game sets the
-    // country of the player's role; 0 means no country.
+    // Two countries can share an imageset of their own for the frames that show an item's quality.
+    // The game sets the country of the player's role here; 0 means no country.
     static void SetCountry(int country) { d_country = country; }
 
     void onMouseButtonDown(MouseEventArgs& e) override;

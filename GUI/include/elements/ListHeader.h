@@ -23,7 +23,8 @@ public:
     using SortDirection = ListHeaderSegment::SortDirection;
 
     static constexpr float MinimumSegmentPixelWidth = 20;
-    // Pixels per pointer move, when a column is dragged beyond an end.
+    // When a segment is dragged beyond an end of the header, each move of the pointer scrolls the
+    // header by this many pixels.
     static constexpr float ScrollSpeed = 8;
     static inline const String EventNamespace{"ListHeader"};
     static inline const String WidgetTypeName{"GUI/ListHeader"};

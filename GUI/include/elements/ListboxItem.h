@@ -45,8 +45,8 @@ inline bool ListboxItem::Updata(float elapsed) {
     return d_flashing;
 }
 
-// A row of text. In a list box, a brush is drawn behind the text when the row is selected or under
-// the pointer. The constructor throws if the brush's images are missing.
+// A row of text. In a list box, a bar is drawn behind the text when the row is selected or under
+// the pointer. The constructor throws if the bar's images are missing.
 class ListboxTextItem : public ListboxItem {
 public:
     explicit ListboxTextItem(const String& text, uint32_t itemId = 0, void* itemData = nullptr,

@@ -47,7 +47,7 @@ public:
     bool isDisabled() const { return d_disabled; }  // a tap in a list box does not select it
     void setDisabled(bool setting) { d_disabled = setting; }
     bool isMouseOn() const { return d_mouseOn; }
-    // Returns whether this is a change.
+    // Returns whether the value has changed.
     bool SetMouseOn(bool setting) { return std::exchange(d_mouseOn, setting) != setting; }
     bool isAutoDeleted() const { return d_autoDelete; }
     void setAutoDeleted(bool setting) { d_autoDelete = setting; }

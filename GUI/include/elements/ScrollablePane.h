@@ -115,7 +115,7 @@ private:
     const SubscriberSlot d_dragSlot{&ScrollablePane::HandleMouseDrag, WindowRef(this)};
     const SubscriberSlot d_pressSlot{&ScrollablePane::HandleChildMouseButtonDown, WindowRef(this)};
     const SubscriberSlot d_childAddedSlot{&ScrollablePane::HandleChildAdded, WindowRef(this)};
-    const String d_mark;  // user string that marks the windows whose drags the pane gets
+    const String d_mark;  // name of the user string that marks windows whose drags scroll this pane
     Event::ScopedConnection d_contentChanged;
     Event::ScopedConnection d_autoSizeChanged;
     bool d_forceVertScroll = false;

@@ -53,7 +53,8 @@ protected:
 
     int writePropertiesXML(XMLSerializer& xml) const override;
 
-    // The last possible index of the carat. The length limit also applies to this number.
+    // The last possible index of the carat. When the player types, the length limit applies to this
+    // number, not to the text's length.
     virtual uint32_t getLastIndex() const { return getText().length(); }
     virtual void onTextRefused() {}  // called if a change would make the text invalid
     virtual void onTextCut() {}

@@ -25,7 +25,8 @@ public:
     virtual Rect getTextRenderArea() const = 0;
 
 protected:
-    void onLookNFeelAssigned() override;  // adds the line break at the end of the text
+    // Adds the line break with which the text of the edit box has to end.
+    void onLookNFeelAssigned() override;
 };
 
 class RichEditboxWindowRenderer : public WindowRenderer {
