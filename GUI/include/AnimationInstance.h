@@ -50,7 +50,7 @@ public:
     void setPosition(float seconds);
     float getSpeed() const { return d_speed; }
     void setSpeed(float factor);
-    // While this is true, the next step does not move the animation, however much time has passed.
+    // If this is true, the next step does not move the animation, however much time has passed.
     bool getSkipNextStep() const { return d_skipNextStep; }
     void setSkipNextStep(bool setting) { d_skipNextStep = setting; }
     // Limits in seconds: a step longer than "skip" does not move the animation, and a step longer

@@ -33,8 +33,9 @@ private:
 };
 
 // Calls its subscribers in the order of their groups, and within a group in the order in which they
-// subscribed. Subscribers may subscribe, disconnect and even destroy the event during a call. One
-// that has left is then skipped, and a new one is first called the next time.
+// subscribed. Subscribers may subscribe, disconnect and even destroy the event during a call. A
+// subscriber that is disconnected during a call is then skipped; a new subscriber is first called
+// the next time.
 class Event {
 public:
     using Connection = RefCounted<BoundSlot>;

@@ -15,7 +15,8 @@ public:
 
     void setText(const String& text, uint32_t colour = 0, bool fireEvent = true) override;
     void Reset();
-    float getLeftOffset() const { return d_leftOffset; }  // the text's position in the window
+    // of the text's left edge, relative to the window
+    float getLeftOffset() const { return d_leftOffset; }
     bool isStopped() const { return d_stopped; }
 
     int getScrollVelocity() const { return d_velocity; }  // pixels a second

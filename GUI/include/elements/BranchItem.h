@@ -5,7 +5,7 @@
 
 namespace GUI {
 
-// A row of a tree. The rows below it can be seen while it is open.
+// A row of a tree. It can have child rows, which are visible while it is open.
 template <class Item> class BranchItem : public RowItem {
 public:
     static constexpr bool HasChildren = true;

@@ -52,7 +52,8 @@ public:
     // Always selects the item, whatever the flag is. Throws if the item is hidden.
     void setItemSelectState(GroupBtnItem* item, bool);
     void SetLastSelectItem(GroupBtnItem* item);  // fires no event
-    // Also selects the child, unless one was selected when the branch was closed.
+    // Opens the branch. Also selects its child, unless the selected item was already in this branch
+    // when the branch was closed.
     void SetLastOpenItem(GroupBtnItem* branch, size_t childIndex);
     // Whether a press with another mouse button than the left one counts as a tap, too.
     void SetRightButtonEnbale(bool setting) { d_otherButtons = setting; }
