@@ -31,7 +31,7 @@ public:
     ~CNewRoleGuideManager();  // removes all steps from the screen
 
     // Also true while some features of the game are hidden. A step that is meant for lower levels
-    // than the role's is finished by this call.
+    // than the role's counts as finished from this call on.
     bool isGuideFinish(int step);
     void SetGuideState(int step, bool finished);  // a finished step stays finished
     void SendGuideFinish(int step);

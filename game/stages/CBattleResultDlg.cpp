@@ -47,7 +47,7 @@ void ShowInList(int itemId, int key) {
             Show(&CMainPackDlg::InitData, CMainPackDlg::Items);
             return IfOpen(&CMainPackDlg::SetScrollablePaneByItemKey, key);
         case ItemFamily::Equipment:
-            MainRole().m_nEquipTab = 0;  // the one for all kinds
+            MainRole().m_nEquipTab = 0;  // the tab for all kinds
             Show(&CEquipDlg::InitData, CEquipDlg::Equipment);
             return IfOpen(&CEquipDlg::SetScrollablePaneByItemKey, key);
         case ItemFamily::Skill:
@@ -122,10 +122,10 @@ void CBattleResultDlg::HandleBattleResult_ItemCellClicked() {
         FollowBattleUp();
         return;
     }
-    // The dialog about the helper would cover the list.
+    // The dialog about the helper would cover the list, so it must not open.
     CBattleManager::GetInstance()->UseHelperUp();
     if (isFragment)
-        // After a snatch, this dialog still shows the players who hold a fragment.
+        // After a fight for a fragment, this dialog still shows the page of opponents.
         IfOpen(&CFragmentDlg::RefreshItem);
     else
         ShowInList(m_itemId, m_itemKey);

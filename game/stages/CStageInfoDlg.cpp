@@ -111,8 +111,8 @@ private:
         IfOpen(&CStageInfoDlg::OnRowChosen, row);
         CBattleResultDlg::CloseDialog();
         CFriendshipRewardDlg::CloseDialog();
-        CStageInfoRewardDlg::CloseDialog();  // the dialogs below have windows of the same names
-        FinishGuideStep();                   // its step would keep this page in front of them
+        CStageInfoRewardDlg::CloseDialog();  // the details have windows of the same names
+        FinishGuideStep();  // the guide's step would keep this page in front of the details
         if (m_config.drop1 < 1)
             Show(&CStageInfoShowExpDlg::InitData, m_config, row, m_battleId);
         else

@@ -26,7 +26,7 @@ const game::cvipconfig& Privileges() {
 }  // namespace
 
 void CStageInfoShowDlg::OnCreate() {
-    CStageInfoRewardDlg::CloseDialog();  // which has windows of the same names
+    CStageInfoRewardDlg::CloseDialog();  // both dialogs have windows of the same names
     CDialog::OnCreate();
     Child(Figures)->setClippedByParent(true);
     OnClick(SweepButton, &CStageInfoShowDlg::HandleSaodangBtnClicked);

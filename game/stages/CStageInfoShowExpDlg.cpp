@@ -9,7 +9,7 @@ namespace {
 
 constexpr const char* FightButton = "stageimageexp/list/sure";
 
-// The thousands of an id are the number of the camp.
+// The thousands of a battle's id are the number of the camp. The rest is 11 for the first battle.
 bool IsFirstOfCampaign(int battleId) {
     return battleId % 1000 == 11;
 }

@@ -37,7 +37,7 @@ void CloseBattlePreparation() {
     CBattleFriendChooseDlg::CloseDialog();
 }
 
-// The result of an earlier battle may still be open.
+// The result of an earlier battle may still be open. The result of the other kind is closed here.
 void ShowBattleResult() {
     const CBattleManager& battle = *CBattleManager::GetInstance();
     if (battle.IsWon()) {

@@ -1,4 +1,5 @@
-// The camp war's dialog: its life, its clock, and the pages for waiting, rankings and exchange.
+// The camp war's dialog: opening and closing, its clock, and the pages for waiting, rankings and
+// exchange.
 #include "game/stages/campwar/CZhenyingFightDlg.h"
 
 #include "config/Camps.h"
@@ -25,7 +26,7 @@ using namespace campwar_windows;
 
 namespace {
 
-// In the order of Page.
+// The panel of each page, in the order of Page.
 constexpr const char* Panels[] = {"zhenying/case/image/weikaiqi", "zhenying/case/image/zhandou",
                                   "zhenying/case/image/rankgroup",
                                   "zhenying/case/image/rewardgroup"};

@@ -77,7 +77,7 @@ private:
 
     GUI::Window* m_boardWindow = nullptr;
     std::array<int, 2> m_sheets{};  // ids of the engine's pictures
-    std::vector<int> m_sparks;      // ids of its particle systems
+    std::vector<int> m_sparks;      // ids of the engine's particle systems
     Marks m_selectionMarks;
     Marks m_hintMarks;
     // The dialogs that this one hides. A dialog exists as long as its window.

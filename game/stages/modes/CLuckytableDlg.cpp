@@ -32,7 +32,7 @@ constexpr const char* OrdinaryPrice = "luckytable/normalmoney";
 constexpr const char* SpecialPrice = "luckytable/specialmoney";
 constexpr const char* ReshufflePrice = "luckytable/againmoney";
 
-// The wheels' tabs and marks; the first has no mark.
+// The tabs of the wheels, and their marks for news. The first wheel has no mark.
 constexpr const char* Tabs[] = {"luckytable/groupback/nomaltable", "luckytable/groupback/onetable",
                                 "luckytable/groupback/twotable", "luckytable/groupback/theadtable"};
 constexpr const char* Marks[] = {"luckytable/groupback/onetable/onetablen",

@@ -190,7 +190,8 @@ void CTiantiDlg::OnCreate() {
     On([this](const attr::SRefreshBiwu& fights) { RefreshRemainFight(fights.usedFights); });
     On([this](const SRefreshLadderScore& message) { SetNumber(Child(Score), message.score); });
     On<SFightLadderRole>([] {
-        GetGameApplication()->EndWaitingState(SSendBattleScript::TYPE);  // the script may not come
+        // the battle's script may not come
+        GetGameApplication()->EndWaitingState(SSendBattleScript::TYPE);
         if (m_nCurShowType == ChallengePage) AskForOpponents();
     });
 

@@ -25,7 +25,7 @@ using StringCover::getMessageString;
 namespace {
 
 constexpr const char* List = "xuezhan/case/image/list";
-// In the order of Page.
+// The panel of each page, in the order of Page.
 constexpr const char* Panels[] = {"xuezhan/case/image/buff", "xuezhan/case/image/zhandou", List,
                                   List};
 constexpr const char* Heading = "xuezhan/case/image/zhandou/title";
@@ -114,7 +114,8 @@ public:
     }
 
 private:
-    // The ranking of the raid boss uses the same layout, and its other cells.
+    // The layout has three cells for heroes, because the ranking of the raid boss uses it too. Here
+    // only the first cell is shown.
     void ShowFirstHero() {
         Child("xuezhanrole/back/item1")->hide();
         Child("xuezhanrole/back/item2")->hide();
@@ -226,7 +227,7 @@ void CXuezhanDlg::InitRankList(const std::vector<fight::BloodRankRole>& roles) {
     if (roles.empty()) ShowTip(EmptyRankingMessage);
 }
 
-// --- What frames the pages
+// --- The header and the tabs
 
 void CXuezhanDlg::ShowPage(int page) {
     static constexpr struct {
