@@ -11,7 +11,7 @@ constexpr uint8_t FormTag[4] = {0x89, 0xAB, 0xCD, 0xEF};
 // strings by index. The names of attributes are returned in character order.
 class COctetsReader : public CTreeReader {
 public:
-    int OpenData(const PFS::CImageData& image) override;  // returns 0 or -2999
+    int OpenData(const PFS::CImageData& image) override;  // returns 0, or -2999 on failure
     int OpenNativeFile(const std::wstring& path);         // returns 0, -2999 or another error
     void Close() override;
     bool EncodeToBinary(PFS::CDataBlock& out) const override;  // returns the original bytes

@@ -11,9 +11,9 @@ namespace XMLIO::SLIM_XML {
 // byte order mark.
 class CSlimXmlReader : public CTreeReader {
 public:
-    int OpenData(const PFS::CImageData& image) override;  // returns 0 or 1
-    int OpenNativeFile(const std::wstring& path);         // returns 0 or 1
-    int OpenString(const std::wstring& text);             // returns 0 or -1
+    int OpenData(const PFS::CImageData& image) override;  // returns 0, or 1 on failure
+    int OpenNativeFile(const std::wstring& path);         // returns 0, or 1 on failure
+    int OpenString(const std::wstring& text);             // returns 0, or -1 on failure
     // The node above the root. Its children are the root and the comments beside it.
     CINode GetDocument() const { return CINode(this, &m_nodes.back()); }
     bool EncodeToBinary(PFS::CDataBlock&) const override { return false; }

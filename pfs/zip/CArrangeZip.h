@@ -20,8 +20,8 @@ protected:
     using Entry = ZIPFILE::CFileCentral;
 
     std::vector<const Entry*> GetUnchanged() const;
-    // With `isDotted`, returns the changed entries whose names begin with ".", such as .files.meta;
-    // otherwise all other changed entries.
+    // Returns the changed files, without directories. With `isDotted`, those whose names begin with
+    // ".", such as .files.meta; otherwise all others.
     std::vector<const Entry*> GetChanged(bool isDotted) const;
     ZIPFILE::CFileWriter MakeWriter(CBaseFile& file) const;
     void WriteModify(ZIPFILE::CFileWriter& writer, const Entry& entry) const;
@@ -30,7 +30,8 @@ protected:
 
 private:
     // Writes content that is deflated already without compressing it again. Returns false when the
-    // meta information names another coder or none, or the content cannot be decompressed.
+    // meta information names another coder or none, or when decompressing the content gives no
+    // bytes.
     bool WriteCoded(ZIPFILE::CFileWriter& writer, const std::wstring& name,
                     CBaseFile& content) const;
     bool HasOwnFormat() const;
@@ -61,7 +62,8 @@ private:
     void KeepUnchanged(ZIPFILE::CFileWriter& writer);
     void WriteOneModify(ZIPFILE::CFileWriter& writer, const Entry& entry);
     void AddEmptyBlock(uint64_t start, uint64_t end);
-    uint64_t TakeRoom(uint64_t length);  // finds the smallest sufficient gap; returns its start
+    // Returns the start of the smallest sufficient gap, or the end of the entries if there is none.
+    uint64_t TakeRoom(uint64_t length);
 
     std::multimap<uint64_t, uint64_t> m_emptyBlocks;  // start of each gap by its length
     uint64_t m_appendOffset = 0;

@@ -40,8 +40,8 @@ public:
     }
     bool IsAtEnd() const { return m_isAtEnd; }
 
-    // Decompresses a whole raw stream. Returns the size of the output. Throws when the stream is
-    // incomplete or the output does not fit.
+    // Decompresses a whole raw stream. Returns the size of the output, which is 0 for an empty
+    // input. Throws when the stream is damaged or incomplete, or the output does not fit.
     static uint32_t InflateAll(const void* input, uint32_t length, void* out, uint32_t capacity);
 
 private:
