@@ -55,7 +55,8 @@ public:
 protected:
     // These are called on the network thread, with no lock held. Only OnClose is also called by
     // Poller::CloseAll(), after that thread has ended. The session is deleted after OnAbort or
-    // OnClose.
+    // OnClose. CloseAll() also deletes sessions that are still connecting; for these, neither is
+    // called.
     virtual void OnOpen(const Connector& connector, const std::string& peer) = 0;
     virtual void OnAbort(const Connector& connector) = 0;
     // If this throws, the session is closed with the exception's text.
