@@ -396,7 +396,8 @@ TEST_F(LoginTest, RefusedConnectionIsReportedOnce) {
     login->close();
 }
 
-// A phone that changes its network leaves a connection that nobody closes.
+// A phone that changes its network leaves a connection that nobody closes. So the system is told to
+// end it when data stays unacknowledged.
 TEST_F(LoginTest, AConnectionEndsWhenNothingIsAcknowledgedForTwentySeconds) {
     auto server = serve([](ServerSession& session) {
         session.logIn(0, 1);
@@ -589,7 +590,8 @@ TEST_F(LoginTest, SignsOfLifeMeasureThePing) {
     Login* login = start();
     ASSERT_TRUE(game.runUntil([&] { return !game.events.empty(); }));
     clock.advance(5);
-    login->send(chat("anything"));  // wakes the network thread at once
+    // Wakes the network thread, which then sends the keep-alive message that is due.
+    login->send(chat("anything"));
     ASSERT_TRUE(game.waitForMessage());
     clock.advance(0.04);
     authc::ProcessProtocol();

@@ -172,7 +172,7 @@ TEST_F(EffectTest, AnAnimationIsDrawnWhereTheEffectIs) {
         std::function<void(Effect&)> set;
         int layout;
         std::string picture;
-        FRECT place;  // from the picture's first corner to its last one
+        FRECT place;  // the transformed top left and bottom right corners of the picture
     };
     view = {100, 200, 740, 680};
     scale = 2;

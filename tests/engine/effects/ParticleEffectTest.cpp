@@ -148,7 +148,8 @@ TEST_F(ParticleEffectTest, PlaysAsOftenOrLongAsItIsTold) {
         float life;
         bool cycle;
         int passTime;
-        float secondsAfterPass;  // of the system; -1: the effect has ended
+        // age of the particle system after the pass; -1: the effect has ended
+        float secondsAfterPass;
     };
     const auto mode = [](VKParticleEffectCycleMode mode) {
         return [mode](Effect& e) { EXPECT_TRUE(e.TryConvertToParticle()->SetCycleMode(mode)); };

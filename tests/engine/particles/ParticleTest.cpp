@@ -352,7 +352,8 @@ TEST_F(MotionTest, TakesThePath) {
 
 TEST_F(MotionTest, SpeedsAreMeantForTheGivenNumberOfPathPoints) {
     Save("effect/particle/path/curve.pth", pathOfVersion(3, {80, 0}));
-    for (int i = 0; i < 2; ++i) {  // the second description has the same path
+    // The second system has its own description, but the same path file.
+    for (int i = 0; i < 2; ++i) {
         const int system = Make(std::string(OneAtOnce) +
                                 "nPosType=4\nstrFullPathFile=curve.pth\nnNumPointFullPath=9\n"
                                 "nMotionToPath=1\nfSpeedMin=3\nfSpeedMax=3");
@@ -363,7 +364,7 @@ TEST_F(MotionTest, SpeedsAreMeantForTheGivenNumberOfPathPoints) {
     }
 }
 
-// --- Changes of a running system
+// --- Changes of an existing system
 
 TEST_F(EmissionTest, AStretchedEmitterHasMoreParticles) {
     struct Case {

@@ -659,7 +659,7 @@ TEST_F(WorldTest, KnowsWhereOneCanWalk) {
     EXPECT_FALSE(world->SetMazeMask(wall, {-3, 0, 0, 2}));
 
     paths.map.mask = 1;
-    paths.map.UseAround({0, 0}, 2, 2);  // as after the search of a sprite
+    paths.map.UseAround({0, 0}, 2, 2);  // a sprite's search may leave the map limited
     std::list<CPOINT> path;
     EXPECT_TRUE(world->GetAStartPath(path, {8, 8}, {200, 8}));
     EXPECT_EQ(path.front(), (CPOINT{8, 8}));
