@@ -201,8 +201,9 @@ public:
         return BWLD_UTILS::GetCurrentDay(role.serverTime, role.dayHourOffset);
     }
 
-    // The notice waits while another screen is in front, or while a reply or a tap may still open
-    // one. When the role has entered the world again meanwhile, there is no new level to show.
+    // Shows the notice of a new level. It waits while another screen is in front, or while a reply
+    // or a tap may still open one. When the role has entered the world again meanwhile, there is no
+    // new level to show.
     void ShowLevelUp() {
         m_isLevelUpDue =
             InBattle() || IsOffline() || CJuqingDlg::m_sSingletonDlg ||
@@ -352,7 +353,7 @@ private:
 
     std::vector<std::shared_ptr<const void>> m_bindings;
     int m_framesBeforeNotices = 500;
-    int64_t m_cardDay = 0;  // the day up to which the card's days are counted
+    int64_t m_cardDay = 0;  // the day up to which the days of the week or month card are counted
     bool m_isLevelUpDue = false;
     uint32_t m_touchTime = 0;   // time of the last touch, in milliseconds
     bool m_readsStory = false;  // whether the last touch began while the story was visible

@@ -302,7 +302,7 @@ std::vector<CHero*> CHeroColumn::GetHeroesSortByColor(bool descending) const {
     return heroes;
 }
 
-// --- Requests
+// --- Requests to the server
 
 void UpdateHeroTroopPos(const CHero* hero, int pos) {
     if (!hero || pos < 0 || pos > 6) return;

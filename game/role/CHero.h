@@ -84,7 +84,8 @@ private:
                    const std::list<int32_t>& viceKeys) const;
     bool Take(const dravel::gsp::Hero& hero);  // false when the tables lack the hero
 
-    std::shared_ptr<const dravel::gsp::item::cheroconfig> m_pConfig;  // null without a record
+    // The hero's table record; null when there is none.
+    std::shared_ptr<const dravel::gsp::item::cheroconfig> m_pConfig;
     std::unique_ptr<CSkillItem> m_pBindSkill;
 };
 

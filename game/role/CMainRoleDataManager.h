@@ -60,13 +60,14 @@ struct RoleValues {
     int64_t m_nHuoliFullTime = 0;
     int64_t m_nLastBeautyVisit = 0;
     int m_nBeautyVisits = 0;  // today
-    // The times when the next gold, silver and copper draws are free.
+    // The player recruits heroes by gold, silver and copper draws. The times when the next ones are
+    // free.
     std::array<int64_t, 3> m_nSolderGetFreeTimePoint{};
     // In the same order. The number for copper counts the free draws that were used on
     // m_nSolderGetDay.
     std::array<int, 3> m_nSolderGetFreeUseTimes{};
     int64_t m_nSolderGetDay = 0;
-    int64_t m_nHeroDrawnAt = 0;  // time of a draw whose card is still hidden; 0: none
+    int64_t m_nHeroDrawnAt = 0;  // time of a hero draw whose card is still hidden; 0: none
     std::array<TrainingPlace, 4> m_CurDoTasks{};
     std::vector<int> m_vecEndTaskIDs;  // training tasks begun or done today
     int64_t m_nTaskBegunAt = 0;        // start of a training whose result is still hidden; 0: none
@@ -90,7 +91,7 @@ struct RoleValues {
     int m_nHomeHero = 0;
     bool m_bHomeHeroMoves = false;
     int m_nWheelKind = -1;
-    int m_nMarkedLevel = 0;      // the role's level when the marks were last checked
+    int m_nMarkedLevel = 0;      // the role's level when the marks on buttons were last checked
     bool m_bAwaitsBill = false;  // whether the player has ordered something for real money
     bool m_bOpensTopUp = false;  // whether the activities open with the top-up next time
     float m_fVipListPosition = 0;
@@ -239,7 +240,7 @@ public:
     bool HasNews(News place, int row = 0) const;
     void RefreshBeautySkinInfo(const dravel::gsp::hero::BeautySkinInfo& info);
     void onPlayLevelUpEffect();
-    void StopLevelUpEffect();  // no notice follows
+    void StopLevelUpEffect();  // m_eventLevelUpShown is not fired then
 
     bool GetMessageState() const { return m_bMessageState; }
     void SetMessageState(bool on) { m_bMessageState = on; }
@@ -266,7 +267,8 @@ private:
     int64_t m_nLastDayTime = 0;
     int m_nFrameTime = 0;
     int m_nFrameNow = 0;
-    // Factors for stats, by camps::Nearness.
+    // The factors for the stats of heroes and items, by how near their camp is to the role's
+    // (camps::Nearness).
     std::array<float, 6> m_fCampAttr{1, 0.9F, 0.7F, 0.7F, 0.6F, 0.5F};
     std::unique_ptr<LevelUpEffectNotify> m_pLevelUpEffect;
     std::vector<dravel::gsp::MessageBinding> m_handlers;

@@ -106,7 +106,7 @@ void Fill(GUI::ItemCell* cell, const GUI::Image* image, const CBaseObject& objec
 
 }  // namespace
 
-// --- Windows
+// --- Pictures of windows
 
 void SetColorsetToWindow(GUI::Window* window, int color) {
     if (window && color <= Highest) SetImage(window, "newbutton1", QualityOf(color).button);

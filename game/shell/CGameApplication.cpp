@@ -381,7 +381,7 @@ void CGameApplication::SetFps(int fps) {
 void CGameApplication::ExitGame(enumExitType why) {
     if (why == ExitApplication) return;
     if (why == ExitOldVersion) {
-        // This removes all tips, so the new one comes after it.
+        // WantExitGame() removes all tips, so the tip about the old version is added after it.
         if (!CLoginDialog::m_sSingletonDlg) WantExitGame();
         CGameUImanager::GetInstance()->AddMessageTip(OldVersionMessage);
     } else if (m_iGameState != StateLogin || CLoginManager::GetInstance()->IsChoosingRole()) {

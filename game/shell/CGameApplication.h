@@ -69,18 +69,18 @@ public:
     bool EnterWaitingState(int reply, int seconds);
     void GoOnWaiting(int reply, int seconds);  // waits for another reply; the dialog stays
     bool EndWaitingState(int messageType);
-    bool CancelWaitingState();  // for when no reply can come any more
+    bool CancelWaitingState();  // ends the wait, whether a reply has come or not
     bool CheckWaitingTimeout();
     bool IsWaiting() const { return m_waiting.IsActive(); }
 
     // The seconds that a player needs to notice what has just appeared.
     static constexpr double ReactionTime = 0.2;
-    // For a dialog that players tap away in haste, when it closes: taps that follow without a pause
-    // press nothing of what lies behind it.
+    // Called when a dialog closes that players tap away in haste. Taps that follow without a pause
+    // then press nothing of what lies behind it.
     void IgnoreHastyTaps();
-    // For a dialog with a question, when it opens: one of its buttons may lie where the player has
-    // just tapped, so hasty taps at that place are ignored. Taps elsewhere count, and so do all
-    // taps when the dialog has opened without one.
+    // Called when a dialog with a question opens. One of its buttons may lie where the player has
+    // just tapped, so hasty taps at that place are ignored. Taps elsewhere count. If no tap has
+    // opened the dialog, all taps count.
     void IgnoreHastyTapsHere();
 
     // --- A clock in milliseconds, which each frame advances
@@ -109,7 +109,7 @@ public:
     // --- Sharing: a picture of the game, then a post with it
     void setScreenShotCompleted() { m_bShareDlgPending = true; }
     void sendWeibo();     // posts what the share dialog has prepared
-    void sendWbAwards();  // for when the post is published; the player may get a reward
+    void sendWbAwards();  // called when the post is published; the player may get a reward
     // The picture is taken: the next frame opens the share dialog.
     bool m_bShareDlgPending = false;
 

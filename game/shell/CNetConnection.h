@@ -51,7 +51,7 @@ public:
     void dispatch(aio::Manager* manager, unsigned session, aio::Protocol* message) override;
 
 protected:
-    // For a connection without a network: a subclass takes the requests in Transmit() and answers
+    // Makes a connection without a network. A subclass takes the requests in Transmit() and answers
     // through dispatch().
     CNetConnection() = default;
     virtual bool Transmit(const aio::Protocol& message);
@@ -74,9 +74,9 @@ KNRP::CNetConnection* GetNetConnection();
 // Sends a request. If its type names a reply, the player waits for it. False when the request could
 // not be sent.
 bool SendToServer(const aio::Protocol& message);
-// For requests that cost something, or that show nothing until they are answered: the player can do
-// nothing else until the reply or a refusal comes, or five seconds have passed. With AnyReply, the
-// first message of the server ends the wait, unless the request itself names its reply.
+// Sends a request that costs something, or that shows nothing until it is answered. The player can
+// do nothing else until the reply or a refusal comes, or five seconds have passed. With AnyReply,
+// the first message of the server ends the wait, unless the request itself names its reply.
 bool SendAndWait(const aio::Protocol& message, int reply = CWaitingState::AnyReply);
 template <class Reply> bool SendAndWait(const aio::Protocol& message) {
     return SendAndWait(message, static_cast<int16_t>(Reply::TYPE));

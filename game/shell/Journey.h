@@ -22,7 +22,7 @@ public:
     // player's, and he does not wait for their answers.
     void Refresh(const std::function<void()>& ask);
     bool IsRefreshing() const { return m_refreshes; }
-    void ForgetRequests() { m_asked.clear(); }  // for when no answer can come any more
+    void ForgetRequests() { m_asked.clear(); }  // called when no answer can come any more
 
     // Called before and after the creation of a dialog. It is a step when the player opens the
     // dialog: a page for which he has asked before would replace it, so it must not open any more.

@@ -63,7 +63,7 @@ public:
     enum Mode {
         Overshoot,  // as if it had moved since the action began, so it ends beyond the place
         Even,
-        Dash  // like Overshoot times the velocity of setinitVec(), but it stops at the place
+        Dash  // like Overshoot at setinitVec() times the speed, but it stops at the place
     };
 
     CAffectorRepulse(SLocation from, SLocation to, STimeWindow window, CBattler* fighter = nullptr)

@@ -40,7 +40,7 @@ public:
 
     // The result that came with the last script that was played. It stays after the battle.
     const BattleResult& GetResult() const { return m_script.result; }
-    // Keeps the dialog about the helper from opening.
+    // Keeps the dialog about the player who helped in the battle from opening.
     void UseHelperUp() { m_script.result.helperValue = 0; }
     bool IsWon() const { return GetResult().outcome >= 1; }
     int GetBattleKind() const { return m_script.battleKind; }

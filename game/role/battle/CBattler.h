@@ -95,7 +95,7 @@ public:
     bool IsIdle() const { return !m_action; }
     void OnActionBegin(CPictureAction* action) override;
     void OnActionEnd(CPictureAction* action) override;
-    void UseSkill(int skillId);  // without targets
+    void UseSkill(int skillId);  // plays the skill without targets
 
     // --- Set by a skill. A hit takes effect when the target's next action begins. With `falls`,
     // the target falls when that action ends.

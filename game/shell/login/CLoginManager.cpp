@@ -90,7 +90,8 @@ void CLoginManager::Login() {
     const std::string session = channelPlatformGetSessionId();
     channel.LoginGameCallback();
     if (user.empty() || session.empty() || m_server.host.empty() || m_server.port.empty()) return;
-    m_bAutoLogin = false;  // the platform may report the same login again
+    // The platform may report this login again. That must not connect a second time.
+    m_bAutoLogin = false;
     m_pNetConnection.reset();
     GetGameApplication()->EnterWaitingState(CWaitingState::LoginReply, 10);
     m_pNetConnection = std::make_unique<KNRP::CNetConnection>(user, session, m_server);

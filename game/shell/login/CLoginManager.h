@@ -19,7 +19,8 @@ public:
 
     void ShowLogin();
     bool ToServerChoose(const std::wstring& lastServer);  // false when the list does not open
-    void SetServerInfo(const KNRP::CNetConnection::Server& server);  // and remembers it
+    // Also stores the name and the host of the server in the settings.
+    void SetServerInfo(const KNRP::CNetConnection::Server& server);
     void SetAccount(const std::string& account, const std::string& session);
 
     // Connects to the game server with the platform's account. When nobody is logged in there, it
@@ -38,7 +39,7 @@ public:
 
     bool IsChoosingRole() const;
 
-    void Draw();  // draws what lies behind the screens before the world
+    void Draw();  // draws the background of the screens that come before the world
 
     KNRP::CNetConnection* GetNetConnection() const { return m_pNetConnection.get(); }
     void SetNetConnection(std::unique_ptr<KNRP::CNetConnection> connection) {

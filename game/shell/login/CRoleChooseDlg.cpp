@@ -29,7 +29,7 @@ void CRoleChooseDlg::OnCreate() {
 
 void CRoleChooseDlg::initData(const std::list<dravel::gsp::RoleInfo>& roles) {
     m_vecRoleIds.clear();
-    // The buttons may still show the roles of another account.
+    // Clears the buttons, which may still show the roles of another account.
     for (size_t i = 0; i < std::size(Buttons); ++i) {
         Child(Buttons[i])->disable();
         Child(Texts[i])->setText("");

@@ -12,7 +12,7 @@ class PushButton;
 enum DialogStyle : uint32_t {
     StyleAutoClose = 0x01,   // closes itself after m_iAutoCloseTime
     StyleRightClose = 0x08,  // the right button closes it; it can be dragged
-    StyleFree = 0x20,        // attaches itself to a window
+    StyleFree = 0x20,  // is not put under the root window: the dialog chooses its parent itself
     StyleCentred = 0x80,
     StyleCloseOthers = 0x100,
     StylePermanent = 0x200,  // stays when others are closed

@@ -95,7 +95,8 @@ public:
                             const std::wstring& okCaption = {},
                             const std::wstring& cancelCaption = {}, int64_t userID = 0,
                             int64_t userID2 = 0, void* userData = nullptr);
-    bool CanOpenNewConfirmBox(int type, int64_t userID);   // closes those that a new one replaces
+    // Also closes the boxes that a new one replaces.
+    bool CanOpenNewConfirmBox(int type, int64_t userID);
     void RemoveConfirmBox(CBoxInfo* box) { Remove(box); }  // calls no handler
     void DeleteConfirmBox(CBoxInfo* box) { Cancel(box); }
     void CloseConfirmBox(int type, bool callCancel) { Close(m_confirmBoxes, type, callCancel); }

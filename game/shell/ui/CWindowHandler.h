@@ -80,8 +80,8 @@ protected:
     template <class Handler> void On(CBroadcastEvent& event, Handler handler) {
         Bind(event.Observe(Callable(handler)));
     }
-    // For events that fire many times in a row, such as changes of items: calls the handler once,
-    // when the window is next updated.
+    // Calls the handler once, when the window is next updated, for an event that may fire many
+    // times in a row, such as a change of items.
     template <class Handler> void OnceAFrame(CBroadcastEvent& event, Handler handler) {
         const auto isDue = std::make_shared<bool>(false);
         On(event, [isDue] { *isDue = true; });

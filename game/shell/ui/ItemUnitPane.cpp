@@ -18,7 +18,7 @@ void ShowEmptyNote(const GUI::Window& pane, bool isEmpty) {
 
 }  // namespace
 
-// --- Rows
+// --- Rows of a list
 
 PaneItemUnit::PaneItemUnit(int64_t index, const GUI::String& layout, bool loadNow)
     : m_llIndex(index), m_strLayoutName(layout) {

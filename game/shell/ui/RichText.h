@@ -15,11 +15,11 @@ class Window;
 // Sets the whole text of a window. Does nothing when the window is null.
 void SetPlainText(GUI::Window* window, const GUI::String& text);
 
-// For a part of a window's text that may have tags around it, such as "[colour='FFFF0000']".
+// Escapes a part of a window's text. Other parts may have tags, such as "[colour='FFFF0000']".
 std::wstring EscapeTags(const std::wstring& text);
 std::vector<std::wstring> EscapeTags(std::vector<std::wstring> texts);
 
-// For a part of the markup that rich edit boxes read.
+// Escapes a part of the markup that rich edit boxes read.
 std::wstring EscapeMarkup(const std::wstring& text);
 // Returns the markup for a run of text. The colour is ARGB in hexadecimal digits; without one, the
 // box's colour stays.
