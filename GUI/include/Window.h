@@ -262,7 +262,8 @@ public:
     bool isNonClientWindow() const { return d_nonClient; }
     void setNonClientWindow(bool setting);
 
-    // Rectangles on the screen. They are computed on demand, and cached until something changes.
+    // Rectangles on the screen. They are computed on demand, and cached until the window's place or
+    // clipping changes.
     const Rect& getUnclippedOuterRect() const;
     const Rect& getUnclippedInnerRect() const;
     const Rect& getUnclippedRect(bool inner) const {

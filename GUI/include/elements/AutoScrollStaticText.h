@@ -15,7 +15,7 @@ public:
 
     void setText(const String& text, uint32_t colour = 0, bool fireEvent = true) override;
     void Reset();
-    // of the text's left edge, relative to the window
+    // The position of the text's left edge, relative to the window.
     float getLeftOffset() const { return d_leftOffset; }
     bool isStopped() const { return d_stopped; }
 

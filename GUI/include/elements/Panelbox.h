@@ -66,7 +66,8 @@ private:
     bool d_open = false;
 };
 
-// An achievement. The latest one comes first. Those that are not reached yet come last.
+// An achievement. In a panel box, the latest achievement comes first, and those that are not
+// reached yet come last.
 class PanelChengJiuItem : public PanelItem {
 public:
     // The finish time is 0 if the achievement is not reached yet.

@@ -192,7 +192,7 @@ public:
     // selection.
     void handleCharLeft(uint32_t sysKeys) { moveCarat(getPositionLeft(), sysKeys); }
     void handleCharRight(uint32_t sysKeys) { moveCarat(getPositionRight(), sysKeys); }
-    // The distance to the next place where a line may wrap. It is 1 at a delimiter.
+    // The number of characters up to the next place where a line may wrap. It is 1 at a delimiter.
     static size_t getNextTokenLength(const String& text, size_t start);
     size_t GetCharCount() const { return d_charCount; }
     void HandleCopyToClipBord() const;

@@ -34,7 +34,8 @@ public:
     explicit RichEditboxWindowRenderer(const String& name) : WindowRenderer(name, "RichEditbox") {}
     virtual Rect getTextRenderArea() const = 0;
     virtual void FixStartDrawLineIdx() = 0;  // called when lines may have moved
-    // How far a single line is shifted to show the carat.
+    // In a box for a single line: how far the text is shifted to keep the carat in sight; otherwise
+    // 0.
     virtual float GetLastTestOffest() const = 0;
 };
 
