@@ -1,4 +1,4 @@
-// A long chat that gets new lines all the time.
+// Measures a long chat that gets new lines all the time.
 #include <benchmark/benchmark.h>
 
 #include <unistd.h>

@@ -1,5 +1,5 @@
-// A frame of a large dialog: 600 windows, each with a panel of three quads and a text of eight
-// glyphs. Only the main thread's work is measured, not the rasterising.
+// Measures a frame of a large dialog: 600 windows, each with a panel of three quads and a text of
+// eight glyphs. Only the main thread's work is measured, not the rasterising.
 #include <benchmark/benchmark.h>
 
 #include <chrono>

@@ -1,4 +1,4 @@
-// Operations that every window does all the time: names, events and property texts.
+// Measures operations that every window does all the time, with names, events and property texts.
 #include <benchmark/benchmark.h>
 
 #include "GUI/include/Event.h"

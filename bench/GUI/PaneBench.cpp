@@ -1,4 +1,4 @@
-// The list panel of a dialog: what it costs to fill it with rows, and to scroll them.
+// Measures how long it takes to fill the list panel of a dialog with rows, and to scroll them.
 #include <benchmark/benchmark.h>
 
 #include "GUI/include/elements/ScrollablePane.h"

@@ -1,4 +1,5 @@
-// Texts, as every window measures, lays out and draws them in each frame of an animation.
+// Measures the work on texts that every window does in each frame of an animation: it measures,
+// lays out and draws them.
 #include <benchmark/benchmark.h>
 
 #include <unistd.h>

@@ -1,4 +1,4 @@
-// The user interface's work in a frame, and when a dialog opens.
+// Measures the user interface's work in a frame, and when a dialog opens.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>

@@ -1,4 +1,4 @@
-// A frame in which 200 composite effects of three parts each move and are drawn.
+// Measures a frame in which 200 composite effects of three parts each move and are drawn.
 #include <benchmark/benchmark.h>
 
 #include <fstream>

@@ -1,4 +1,5 @@
-// A frame of 20,000 particles in ten systems, where old particles die and new ones appear.
+// Measures a frame of 20,000 particles in ten systems, in which old particles die and new ones
+// appear.
 #include <benchmark/benchmark.h>
 
 #include "engine/particles/CGeneralParticleSystem.h"

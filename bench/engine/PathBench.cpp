@@ -1,4 +1,4 @@
-// The search for a path from corner to corner of the largest map.
+// Measures the search for a path from corner to corner of the largest map.
 #include <benchmark/benchmark.h>
 
 #include <random>

@@ -1,4 +1,5 @@
-// A frame of 2,000 pictures, compared with a plain loop that makes the same GL calls for each.
+// Measures a frame of 2,000 pictures, compared with a plain loop that makes the same GL calls for
+// each.
 #include <benchmark/benchmark.h>
 
 #include "engine/render/Engine2DRenderer.h"

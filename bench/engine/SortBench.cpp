@@ -1,4 +1,4 @@
-// A thousand sprites in a view are sorted into their drawing order.
+// Measures the sorting of a thousand sprites in a view into their drawing order.
 #include <benchmark/benchmark.h>
 
 #include <random>
@@ -10,7 +10,7 @@ namespace {
 
 constexpr int Sprites = 1000;
 
-// The argument is how many of them walk.
+// The argument is how many of the sprites walk.
 void sort(benchmark::State& state) {
     std::mt19937 random;
     std::vector<CPOINT> places(Sprites);

@@ -1,5 +1,5 @@
-// A frame of a view that is full of ground, trees, plants and flags. The argument is how far the
-// view moves in each frame.
+// Measures a frame of a view that is full of ground, trees, plants and flags. The argument is how
+// far the view moves in each frame.
 #include <benchmark/benchmark.h>
 
 #include <fstream>

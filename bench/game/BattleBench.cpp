@@ -1,4 +1,5 @@
-// A battle at its busiest: twelve fighters, and one skill after another on all six of a side.
+// Measures a battle at its busiest: twelve fighters, and one skill after another on all six of a
+// side.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/LongestFrame.h"

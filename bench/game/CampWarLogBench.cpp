@@ -1,4 +1,4 @@
-// One more line in a battle log that has 50 or 5,000 already.
+// Measures the adding of a line to a battle log that has 50 or 5,000 lines already.
 #include <benchmark/benchmark.h>
 
 #include "game/stages/campwar/CZhenyingFightDlg.h"

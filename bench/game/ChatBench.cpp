@@ -1,4 +1,5 @@
-// A frame in which three lines come to a chat of 5,000: more than 100 lines a second.
+// Measures a frame in which three lines are added to a chat of 5,000 lines: more than 100 lines a
+// second.
 #include <benchmark/benchmark.h>
 
 #include "game/social/CNewChatDlg.h"

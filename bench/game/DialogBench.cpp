@@ -1,4 +1,4 @@
-// Starting the user interface, and opening a dialog up to its first frame.
+// Measures the start of the user interface, and the opening of a dialog up to its first frame.
 #include <benchmark/benchmark.h>
 
 #include "config/XMLCONFIG.h"
@@ -12,7 +12,7 @@ void start(benchmark::State& state) {
 }
 BENCHMARK(start)->Unit(benchmark::kMillisecond);
 
-// Role creation: some thirty windows, with pictures and rich looks.
+// Opens the dialog of role creation, which has some thirty windows with pictures and rich looks.
 void openDialog(benchmark::State& state) {
     DemoUi game;
     XMLCONFIG::Initialize(L"/config/autoconfig", L"");

@@ -1,5 +1,5 @@
-// From the start to the login screen, frames in which the player does nothing, and a walk from page
-// to page. "vertices" and "pixels" are what the graphics processor is given, in bytes.
+// Measures the start up to the login screen, frames in which the player does nothing, and a walk
+// from page to page. "vertices" and "pixels" are what the graphics processor is given, in bytes.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/LongestFrame.h"

@@ -1,5 +1,5 @@
-// RC4 and decompression, through which the server's messages pass after the key exchange, compared
-// with OpenSSL and zlib.
+// Measures RC4 and decompression, through which the server's messages pass after the key exchange,
+// and compares them with OpenSSL and zlib.
 #include <benchmark/benchmark.h>
 #include <zlib.h>
 

@@ -1,4 +1,4 @@
-// 5,000 entries of a package, each opened by its name and read into a buffer, as the loaders of
+// Opens 5,000 entries of a package by their names and reads each into a buffer, as the loaders of
 // pictures and layouts do.
 #include <benchmark/benchmark.h>
 #include <unistd.h>

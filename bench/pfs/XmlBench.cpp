@@ -1,4 +1,4 @@
-// A table of 5 MB, opened and every attribute read once, as the loaders of the game's tables do.
+// Opens a table of 5 MB and reads every attribute once, as the loaders of the game's tables do.
 #include <benchmark/benchmark.h>
 
 #include <cstring>

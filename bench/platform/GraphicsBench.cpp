@@ -1,5 +1,5 @@
-// The decoding of pictures, compared with copying their pixels, and the time that is saved by
-// remembering the GL state.
+// Measures the decoding of pictures, compared with copying their pixels, and the time that is saved
+// by remembering the GL state.
 #include <benchmark/benchmark.h>
 
 #include <cstring>

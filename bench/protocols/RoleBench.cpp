@@ -1,5 +1,5 @@
-// The largest record of the game, a role with 300 heroes and 500 items, converted to bytes and
-// back. Protocol buffers do the same for comparison.
+// Converts the largest record of the game, a role with 300 heroes and 500 items, to bytes and back.
+// Protocol buffers do the same for comparison.
 #include <benchmark/benchmark.h>
 
 #include "protocols/Role.h"

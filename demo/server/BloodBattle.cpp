@@ -20,7 +20,8 @@ using fight::BloodBaseInfo;
 
 constexpr size_t ListedRanks = 50;
 constexpr int SilverPerPoint = 200;
-// The opponents' level, in per cent of the role's.
+// The opponents' level, in per cent of the role's, is the sum of a basis, a part for each victory
+// and a part for each degree of difficulty.
 constexpr int FirstStrength = 20;
 constexpr int StrengthPerVictory = 30;
 constexpr int StrengthPerDifficulty = 50;

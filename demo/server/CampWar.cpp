@@ -247,7 +247,8 @@ Side troopOf(Player& player) {
     return side;
 }
 
-// Records a fight for a player. Without an opponent it is a bye.
+// Records a fight for a player. A player without an opponent gets the score of a round without a
+// fight.
 void book(Player& player, const Player* opponent, bool won) {
     Soldier& soldier = player.state<Soldier>();
     CampWarMessage fight{FightResults::Bye, player.role.roleName, {}, 0, rates().blankscore1};
@@ -301,8 +302,8 @@ void buyCheer(Player& player) {
     player.state<Purse>().points += rates().guwuaward;
 }
 
-// Prepares a fighter for a round. A rival may buy a buff for its camp. A player who has chosen
-// automatic fights joins, and cheers once if the gold suffices.
+// Prepares a player for a round. A rival may buy a buff for its camp. A player who has chosen
+// automatic fights joins, and buys a cheer, which strengthens the attack, if that is possible.
 void prepare(Player& player) {
     constexpr int RivalsChance = 25;
     Soldier& soldier = player.state<Soldier>();
@@ -401,7 +402,7 @@ void cheer(Player& player, const CAddCampWarBuff&) {
     SAddCampWarBuff reply;
     reply.cheerCount = player.state<Soldier>().cheers;
     player.send(reply);
-    sendFights(player);  // it contains the new points
+    sendFights(player);  // this message contains the new points
 }
 
 void buyBuff(Player& player, const CAddAllCampWarBuff& request) {

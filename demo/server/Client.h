@@ -44,7 +44,7 @@ private:
     Player* player_ = nullptr;
 };
 
-// Sends the whole role to its client, and then all that follows when a role enters the world.
+// Sends the whole role to its client, and then runs Rules::entered, which sends more.
 void sendRole(Player& player);
 
 }  // namespace server

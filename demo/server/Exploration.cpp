@@ -14,8 +14,9 @@ namespace {
 namespace tables = dravel::gsp::explore;
 namespace explore = play::explore;
 
-constexpr int LuckyMode = 0;    // costs gold, and makes a boss likelier
-constexpr int AttackBoost = 2;  // the record with the boost of an inspiration
+constexpr int LuckyMode = 0;  // costs gold, and makes a boss likelier
+// id of the record that says how much an inspiration strengthens the attack
+constexpr int AttackBoost = 2;
 constexpr int Monsters = 3;
 constexpr int SkipSeconds = 2;
 constexpr int SilverOfLevel = 50;

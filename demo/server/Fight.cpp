@@ -26,7 +26,7 @@ constexpr int MostRounds = 30;        // the game counts no further
 constexpr int SkillChance = 35;
 constexpr double WeakestSkill = 60;  // percent
 constexpr double Force = 3;          // equal fighters fall after a few blows
-constexpr int Luck = 10;             // percent up or down
+constexpr int Luck = 10;             // the damage varies by up to this many per cent
 
 constexpr int RoutSkill = 5099;
 // A fighter with less than a tenth of its army flees from a plain blow.
@@ -267,7 +267,7 @@ private:
 
     void bringReserves(Team& team) { addReplacement(replaceFallen(team)); }
 
-    // The last record of a wave brings in the next one, since its fighters replace the fallen.
+    // The last record of a wave brings in the next wave, whose fighters replace the fallen.
     void bringNextWave() {
         enemy_.waiting = laterWaves_[wave_];
         fight::BattleDemo record = replaceFallen(enemy_);

@@ -82,7 +82,7 @@ Hero& giveHero(Player& player, int heroId);
 // Refuses repeated keys and heroes of the troop.
 void takeHeroes(Player& player, const std::list<int32_t>& keys);
 void refreshHero(Player& player, const Hero& changed);  // and the troop, if the hero is in it
-void refreshTroops(Player& player);                     // with new battle values
+void refreshTroops(Player& player);  // sends the troop with its new battle values
 
 // Every hero that was ever given: player.state<KnownHeroes>().
 struct KnownHeroes {

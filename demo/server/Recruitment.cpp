@@ -1,5 +1,5 @@
-// Recruits heroes, by draws and from souls. Also sends the catalogue of all heroes that a role has
-// ever had.
+// Recruits heroes: random ones by a draw, certain ones from their souls. Also sends the catalogue
+// of all heroes that a role has ever had.
 #include <algorithm>
 #include <array>
 

@@ -161,7 +161,7 @@ TEST_F(MishapsTest, FiftyRoundsNeedNoMoreMemoryOrWindowsThanTwo) {
         ForgetSent();
     };
     const auto bytesAtRest = [&] {
-        Wait(10 * 60'000);  // pictures that nobody draws are given back
+        Wait(10 * 60'000);  // meanwhile the game releases pictures that nobody draws
         return BytesInUse();
     };
     const auto& windows = GUI::WindowManager::getSingleton().getIterator();

@@ -125,7 +125,7 @@ TEST_F(CHeroSelectDlgTest, AShortcutTicksRowsThatHaveNotComeYet) {
     Chooser();
     Wait(MillisecondsToSlideIn);
     Chooser().InitData(Dlg::SellHeroes, nullptr, nullptr);
-    PlayAtOnce("tap 204 816");  // "All green"
+    PlayAtOnce("tap 204 816");  // the button "All green"
     Wait(MillisecondsToClick);
     Confirm();
     EXPECT_EQ(Offered(), Texts{});

@@ -59,7 +59,8 @@ TEST_F(CTujianDlgTest, EachOfSeveralQuickTapsLeafsOn) {
     EXPECT_EQ(Card(), first);
 }
 
-// With only 32 flags for 48 heroes, each of the six camps has places for five of its eight.
+// The server's list has only 32 flags, but there are 48 heroes. So each of the six camps has places
+// for five of its eight heroes.
 TEST_F(CTujianDlgTest, HeroesWithoutAPlaceOfTheirOwnAreDropped) {
     Collected({-1});
     EXPECT_EQ(CTujianDlg::m_vecInfos.size(), 23u);

@@ -16,7 +16,8 @@ struct Moment {
     int sinceTap;  // milliseconds after the step's window was tapped
 };
 
-// Right after a tap, which is 0 here, the next step is about to be shown.
+// The moments at which the connection breaks: right after the tap of each step (0), when the next
+// step is about to be shown, and one second after the taps of three steps.
 std::vector<Moment> Moments() {
     std::vector<Moment> moments = {{5, 1000}, {7, 1000}, {8, 1000}};  // story, battle, new level
     for (int step = 1; step <= LastStep; ++step) moments.push_back({step, 0});

@@ -7,7 +7,7 @@ namespace {
 class HomeAtRestTest : public ScreenTest {
 protected:
     static constexpr int FramesBeforeNotices = 500;
-    static constexpr int SomeSeconds = 200;  // frames
+    static constexpr int SomeSeconds = 200;  // in frames
 
     HomeAtRestTest() {
         IgnoreBrokenWords();

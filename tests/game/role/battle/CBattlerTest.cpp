@@ -40,7 +40,7 @@ TEST_F(CBattlerTest, MovesAsItsActionSays) {
         int id;
         enumActions kind;
         int time;
-        SLocation offset;  // from its place
+        SLocation offset;  // of the fighter from its place
         int duration;
     } cases[] = {
         {1, eActionLunge, 150, {0, -60}, 600},
@@ -147,7 +147,8 @@ TEST_F(CBattlerTest, FallsInTheWayOfTheSkill) {
 
 TEST_F(CBattlerTest, AStampStaysWhereItsFighterStood) {
     Add("item.cskillconfig", "id='1' action1='5' action2='2' vpk2='cut' deadTypes='4'");
-    Add("item.cskillconfig", "id='2' action1='5' action2='12'");  // hides it, and then it dies
+    // this skill hides its target, which then dies
+    Add("item.cskillconfig", "id='2' action1='5' action2='12'");
     for (const int skill : {1, 2}) {
         Begin(Attack(1, {{8, -1000, Falls}}, skill));
         while (!Fighter(8).IsStamped()) Frame(10);

@@ -61,7 +61,7 @@ TEST_F(PictureKitTest, AfterImagesComeAtIntervalsAndFade) {
         tails.Affect(picture.get(), time);
         picture->Tick(time, 25);
         Drawn([&] { picture->Draw(); });
-        renderer.drawn.pop_back();  // the picture itself
+        renderer.drawn.pop_back();  // the last quad is the picture itself
         alphas.emplace_back();
         for (const Quad& quad : renderer.drawn) alphas.back().push_back(quad.colour >> 24);
     }

@@ -12,7 +12,8 @@ struct Taps {
     int count = 0;
 };
 
-// Some dialogs are modal, some stay in front, and some filter the touches.
+// Dialogs that open later may be modal, stay in front or filter the touches. The button has to get
+// the tap all the same.
 TEST_F(CNetworkDlgTest, ItsButtonTakesTheTapWhateverOpensAfterIt) {
     for (const Screen& screen : AllScreens()) {
         if (screen.layout == "antiquegame") continue;  // hides all others until it is closed
