@@ -1,5 +1,5 @@
-// Names for numbers in the tables that the code has to know. Each comment tells in which record and
-// column of the tables the numbers stand.
+// Names for ids and values in the tables that the code refers to. Each comment names the record
+// and, for values, its field.
 #pragma once
 
 namespace dravel::gsp {
