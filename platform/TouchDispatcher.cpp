@@ -21,7 +21,9 @@ void TouchDispatcher::addTargetedDelegate(std::weak_ptr<TouchDelegate> delegate,
         std::find_if(targets_.begin(), targets_.end(),
                      [priority](const Target& target) { return target.priority > priority; });
     targets_.insert(behind, {std::move(delegate), priority, swallows});
-    lastClick_.reset();  // the new delegate did not receive the first click of a double click
+    // A new delegate has not received the last click. So the next click must not make it a double
+    // click.
+    lastClick_.reset();
 }
 
 template <class Call> void TouchDispatcher::toAll(Call call) {
