@@ -22,7 +22,8 @@ struct FighterInfo {
 };
 
 struct TargetDemo {
-    static constexpr int32_t NobodyStepsIn = -1;  // in place of a position
+    // the `value` of a replacement without a successor
+    static constexpr int32_t NobodyStepsIn = -1;
     static constexpr uint8_t Falls = 2;
 
     uint8_t pos = 0;
