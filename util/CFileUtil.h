@@ -1,5 +1,6 @@
 // The directories that the client works in. The Java side unpacks the resources and knows where
-// they are. Each Get function asks it again, so store the result where you need it often.
+// they are. Each Get function asks the Java side again, so store the result where you need it
+// often.
 #pragma once
 
 #include <string>

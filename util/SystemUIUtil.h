@@ -1,5 +1,5 @@
-// Asks the Java side for information about the device, or to show something. If it lacks a method,
-// the result is false or an empty text.
+// Asks the Java side for information about the device, or to show something. If the Java side lacks
+// a method, the result is false or an empty text.
 #pragma once
 
 #include <cstdint>

@@ -30,7 +30,7 @@ constexpr size_t ShortLength(uint8_t lead) {
     return lead < 0xF0 ? StrictLength(lead) : 0;
 }
 
-// The same, but for readers that accept any byte as the first one of a sequence.
+// The length for readers that accept any byte as the first one of a sequence.
 constexpr size_t LooseLength(uint8_t lead) {
     return lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
 }
