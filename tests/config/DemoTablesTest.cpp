@@ -34,7 +34,7 @@ protected:
     ~DemoTables() override { XMLCONFIG::Uninitialize(); }
 };
 
-// -- References --
+// -- References between tables --
 
 std::vector<int> All(const std::vector<int>& numbers) {
     return numbers;
@@ -185,7 +185,7 @@ TEST_F(DemoTables, ReferToRecordsThatExist) {
     }
 }
 
-// -- What the game relies on --
+// -- Records and values that the game relies on --
 
 std::vector<int> Range(int first, int last) {
     std::vector<int> ids(last - first + 1);
