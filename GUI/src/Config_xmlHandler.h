@@ -38,7 +38,7 @@ private:
         String path;
     };
     struct DefaultGroup {
-        String type;  // the type of resource
+        String type;  // a type of resource, such as "Font"
         String group;
     };
     struct AutoLoad {

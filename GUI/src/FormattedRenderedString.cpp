@@ -41,8 +41,8 @@ void AlignedRenderedString::draw(GeometryBuffer& buffer, const Vector2& position
     Vector2 pen = position;
     const std::vector<Line>& all = lines();
     for (size_t i = 0; i < all.size(); ++i) {
-        // A copy, because drawing moves the windows in the text. A handler of that event may cause
-        // the lines to be computed anew.
+        // A copy, because drawing moves the windows in the text, and a handler of such a move may
+        // cause the lines to be computed anew.
         const Line line = all[i];
         d_renderedString->draw(i, buffer, pen + Vector2(line.x, 0), modColours, clip,
                                line.spaceExtra);

@@ -207,7 +207,7 @@ public:
     bool isDrawn() const {
         return System::getSingleton().getRenderer().isTextureRender(d_images.getTexture());
     }
-    void close();  // uploads the last glyphs and frees d_pixels; the texture is full
+    void close();  // Called when the texture is full. Uploads the last glyphs and frees d_pixels.
 
 private:
     static constexpr uint32_t Gap = 2;

@@ -31,8 +31,8 @@ private:
     Setter d_setter;
 };
 
-// A property that skin mappings set. It is not written to layouts for a window of a mapped type,
-// which gets the value from its mapping.
+// A property that a scheme sets when it maps a window type to a widget, a renderer and a look.
+// Layouts omit it for the windows of such a type.
 template <auto Getter, auto Setter> struct MappedProperty : MemberProperty<Getter, Setter> {
     using MemberProperty<Getter, Setter>::MemberProperty;
 

@@ -33,7 +33,7 @@ template <class Manager> bool isLoaded(const Scheme::LoadableUIElement& element)
     return !element.name.empty() && Manager::getSingleton().isDefined(element.name);
 }
 
-// Removes the elements that the successor also has.
+// Removes the elements that the new scheme also has, so that the former one does not unload them.
 void removeCommon(std::vector<Scheme::LoadableUIElement>& elements,
                   const std::vector<Scheme::LoadableUIElement>& successors) {
     const auto isCommon = [&](const Scheme::LoadableUIElement& element) {

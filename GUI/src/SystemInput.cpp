@@ -200,7 +200,7 @@ bool System::injectMouseButtonUp(MouseButton button) {
     if (!window) return false;
     if (button == LeftButton) d_fingerDown = false;
 
-    // Whatever the handlers do, the capture ends when this function returns. No event tells of
+    // Whatever the handlers do, the capture ends when this function returns. No event is fired for
     // that.
     const struct CaptureEnd {
         ~CaptureEnd() { Window::clearCaptureWindow(); }
@@ -397,7 +397,7 @@ void System::setModalTarget(Window* window) {
     for (Window* withBackdrop : {former, window})
         if (withBackdrop) withBackdrop->invalidate();
     if (window) {
-        // Else the window could become modal again when its modal state ends.
+        // Otherwise the window could become modal again when its modal state ends.
         d_modalHistory.remove(window->getName());
         window->activate();
         fireChange(EventStartModalState);

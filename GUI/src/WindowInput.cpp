@@ -71,7 +71,7 @@ void Window::onMouseButtonUp(MouseEventArgs& e) {
 
     d_mouseUpTakenByGesture = d_gestures->onMouseButtonUp(e);
     if (d_mouseUpTakenByGesture)
-        releaseInput();  // a pan keeps the capture until it has ended
+        releaseInput();  // if a pan kept the capture, it has now ended
     else
         fire(EventMouseButtonUp, e);
     ++e.handled;

@@ -244,7 +244,7 @@ void RichEditbox::placeAtCarat(const ComponentPtr& component) {
         if (d_carat.index > 0)
             ++at;
         else if (rest)
-            d_content.erase(d_content.begin() + at);  // `rest` holds the whole component
+            d_content.erase(d_content.begin() + at);  // empty now: `rest` holds all of its text
         if (rest && rest->GetMaxIndex() > 0) place(at, rest);
     }
     place(at, component);
@@ -288,7 +288,7 @@ void RichEditbox::handleDelete() {
 }
 
 void RichEditbox::eraseBeforeCarat() {
-    // The end of the component before it is the same place in the text.
+    // The start of a component is the same place in the text as the end of the component before it.
     if (d_carat.index == 0) d_carat = endBefore(d_carat.component);
     const size_t at = d_carat.component;
     const size_t length = endOf(at).index;
@@ -405,7 +405,7 @@ void RichEditbox::onKeyDown(KeyEventArgs& e) {
         case Key::Home:
         case Key::End:
         case Key::PageUp:
-        case Key::PageDown:  // handled, but without effect
+        case Key::PageDown:  // these four keys do nothing, but count as handled
             break;
         default:
             return;

@@ -12,7 +12,8 @@ void TabButton::setTargetWindow(Window* window) {
     setText(window->getText());
 }
 
-// A drag with the middle mouse button fires "Dragged".
+// While the middle mouse button is held down, each movement fires "Dragged". So does the press
+// itself.
 void TabButton::onMouseButtonDown(MouseEventArgs& e) {
     if (e.button == MiddleButton) {
         captureInput();

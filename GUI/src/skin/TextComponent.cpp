@@ -19,7 +19,7 @@ namespace {
 constexpr uint32_t DefaultBorderColour = 0xFF1B1305;
 const ColourRect DefaultTextColours(0xFFFFF5E2, 0xFFFFF5E2, 0xFFBE9857, 0xFFBE9857);
 
-// Reads a property of the window into the value, if one is named.
+// Reads this property of the window into `value`, unless the property's name is empty.
 void read(const Window& window, const String& property, bool& value) {
     if (!property.empty()) value = PropertyHelper::stringToBool(window.getProperty(property));
 }
