@@ -102,7 +102,7 @@ TEST_F(Fonts, FullAtlasesAreFollowedByOthers) {
     const auto again = draw(drawText);
     for (size_t i = 0; i < first.size(); ++i) EXPECT_EQ(first[i].texels, again[i].texels);
 
-    Font& huge = makeFont("huge", 400, FontFiles::Chinese);  // one of these is larger than an atlas
+    Font& huge = makeFont("huge", 400, FontFiles::Chinese);  // a character is larger than an atlas
     EXPECT_TRUE(draw([&](GeometryBuffer& b) {
                     huge.drawText(b, Chinese, {0, 0}, nullptr, ColourRect());
                 }).empty());

@@ -162,7 +162,7 @@ TEST_F(RenderedText, WideLinesAreBroken) {
         EXPECT_EQ(countByLine(*lines), c.lines) << c.text << " " << c.width;
     }
 
-    // The text after the last wrap is not stretched.
+    // Justified lines are stretched to the width, except the text after the last wrap.
     const RenderedString text = parse("0 0 0 0 0");
     const auto lines = makeFormattedString(HorizontalTextFormatting::WordWrapJustified, text);
     const float width = extent("0 0 0 ") + 6;

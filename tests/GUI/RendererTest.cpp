@@ -154,8 +154,8 @@ TEST_F(Screen, TheOldestOfTooManyReleasedPicturesGoes) {
     EXPECT_NE(released.take({L"2", {}}), nullptr);
 }
 
-// The sheet is removed while one of its textures is still being loaded, or after the graphics
-// processor has lost its memory.
+// The root window is removed while one of its textures is still being loaded, or after the graphics
+// processor has lost its memory. Nothing of it may stay on the display.
 TEST_F(Screen, NothingIsLeftOfASheetThatIsGone) {
     WriteDisk("late.tga", tga(1, 1, {Green}));
     Imageset& late = ImagesetManager::getSingleton().createFromImageFile("late", "late.tga");
@@ -232,7 +232,8 @@ TEST_F(Screen, APartOfATextureIsNoCompressedPicture) {
                          RendererException);
 }
 
-// Such a window is first drawn into a texture. The screen has to look the same as without it.
+// A window with a surface of its own is first drawn into a texture. The screen has to look the same
+// as without the surface.
 TEST_F(Screen, AWindowWithASurfaceOfItsOwnLooksTheSame) {
     WriteDisk("signs.tga", tga(2, 2, {Red, Green, Blue, White}));
     Imageset& signs = ImagesetManager::getSingleton().createFromImageFile("signs", "signs.tga");

@@ -69,7 +69,7 @@ TEST_F(SkinCells, GreyAndTransparentCells) {
     const struct {
         const char* widget;
         const char* renderer;
-        const char* quads;  // of a grey cell on a half transparent sheet
+        const char* quads;  // what a grey cell draws on a half transparent sheet
     } cases[] = {
         {"GUI/ItemCell", "Skin/ItemCell", "ItemInCell:7FFFFFFF Item:7F606060 "},
         {"GUI/ItemCellGeneral", "Skin/ItemCellGeneral", "Enabled:7FFFFFFF Item:FF7F7F7F "},

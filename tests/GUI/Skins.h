@@ -103,8 +103,8 @@ protected:
         return all.str();
     }
 
-    // The name of the image that the quad shows. If several images contain its part of the texture,
-    // this is the smallest of them.
+    // The name of the image that the quad shows. If several images contain the quad's part of the
+    // texture, the smallest of them counts.
     static std::string nameOf(const RecordingRenderer::Quad& quad) {
         const Size& texture = quad.texture->getSize();
         const Vector2 middle((quad.texels.d_left + quad.texels.d_right) / 2 * texture.d_width,

@@ -238,7 +238,7 @@ TEST_F(EditboxTest, TheTabKeyGoesToTheNextBoxInOrder) {
     }
     others[2]->setReadOnly(true);
     box->setProperty("TabOrderID", "2");
-    EXPECT_EQ(box->FindNextInputBox(), others[0]);  // the first box with a higher number
+    EXPECT_EQ(box->FindNextInputBox(), others[0]);  // the first box with a higher tab order
     others[0]->disable();
     EXPECT_EQ(box->FindNextInputBox(), others[3]);
 

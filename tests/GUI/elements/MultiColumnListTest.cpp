@@ -34,8 +34,8 @@ protected:
             list->addColumn(std::string(1, *letters), id, {0, 100});
         log.take();
     }
-    // Adds a row with one letter in each cell. A space leaves its cell empty. All items have the
-    // same ID.
+    // Adds a row with one letter in each cell. A space leaves its cell empty. All items of the row
+    // get the same ID.
     void addRow(const char* letters, uint32_t id = 0) {
         ListboxItem* const first = *letters == ' ' ? nullptr : makeItem(*letters, id);
         const size_t row = list->addRow(first, 1);
