@@ -39,8 +39,8 @@ private:
     // Ids by due time. Timers that were deleted or reset stay in the list, and are skipped.
     std::multimap<int64_t, uint32_t> due_;
     uint32_t lastId_ = 0;
-    // During a tick, the millisecond after its start. Timers that are set meanwhile are not due
-    // before, so they wait for the next tick.
+    // During a tick, the millisecond after its start; otherwise 0. Timers that are set during a
+    // tick are due then at the earliest, so they wait for the next tick.
     int64_t earliest_ = 0;
 };
 

@@ -41,7 +41,7 @@ private:
     // Where the chosen finger touched the screen, or its last real movement ended. Empty if its
     // movements never count.
     std::optional<CPOINT> rest_;
-    std::optional<double> movedAt_;  // time of that movement; empty: it has not moved yet
+    std::optional<double> movedAt_;  // time of its last real movement; empty: it has not moved yet
     std::optional<Arrival> next_;    // another finger that touched the screen while this one moved
 };
 

@@ -202,7 +202,7 @@ void CGeneralParticleSystem::MoveByType(CParticle& particle) const {
         if (place.x < -cullMargin_) place.x += span.x;
         if (place.x > float(viewport_.Width()) + cullMargin_) place.x -= span.x;
         if (place.y > float(viewport_.Height()) + cullMargin_)
-            place.y -= span.y;  // never moves them from the top to the bottom
+            place.y -= span.y;  // from the bottom to the top, but never back
     }
 }
 

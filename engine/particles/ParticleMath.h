@@ -52,7 +52,7 @@ inline float VKCOS(int degrees) {
 struct Turn {
     Turn() = default;
     explicit Turn(int degrees) : cos(VKCOS(degrees)), sin(VKSIN(degrees)) {}
-    // Also for fractions of a degree.
+    // Does not round to whole degrees.
     static Turn Exact(float degrees) {
         const int whole = toWhole(degrees);
         const float rest = (degrees - float(whole)) * RadiansOfDegree;

@@ -15,7 +15,7 @@ struct CFontTextureInfo {
     int top;   // vertical position of the part in the picture
 };
 
-// A line of text in the pool. It consists of parts side by side, which may be in different
+// A line of text in the CFontTexPool. It consists of parts side by side, which may be in different
 // pictures.
 class CFontTexture {
 public:

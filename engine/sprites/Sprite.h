@@ -147,7 +147,7 @@ private:
         CPOINT to;
         uint32_t start;
         int duration;
-        int rest;  // time until the end is reported, after the movement
+        int rest;  // milliseconds from the end of the movement to its report
     };
     struct Blur {
         FPOINT location;
