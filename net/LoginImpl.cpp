@@ -134,7 +134,8 @@ void LoginImpl::ProcessChallenge(const zeru::Challenge& challenge) {
     response.clientNumber = param_.clientNumber;
     response.clientText = toOctets(param_.clientText);
     Octets frame = response.encode();
-    // The name or the password is too long to send. Without this, the login would wait for ever.
+    // The response is too long to send, for example because of the name. Without this check, the
+    // login would wait for ever.
     if (frame.size() == 0) return fail();
     getLoginManager()->Send(session_, std::move(frame));
 }
