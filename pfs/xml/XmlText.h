@@ -12,8 +12,7 @@ std::string WriteXmlText(const CINode& root);
 
 // Finds the first place where the reader has skipped or misunderstood a part of a text document:
 // attributes in single quotes or on lines of their own, text beside elements, CDATA, or characters
-// written as numbers. Returns the beginning of the source from there on, without spaces, or an
-// empty text when all was read.
+// written as numbers. Returns some characters of that place, or an empty text when there is none.
 std::string FindMisreadXml(const CINode& root, std::string_view source);
 
 }  // namespace XMLIO
