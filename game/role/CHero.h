@@ -96,7 +96,7 @@ public:
     void AddHero(const dravel::gsp::Hero& hero);
     void RemoveHero(int key);
     CHero* GetHeroByKey(int key) const;
-    int GetHeroNumByBaseID(int heroId) const;  // linked heroes count as the same
+    int GetHeroNumByBaseID(int heroId) const;  // also counts heroes that stand for the same person
     int GetHeroNumByBaseIDs(const std::vector<int>& ids, int evolution = -1) const;
     std::vector<CHero*> GetHeroes() const { return GetHeroesSortByColor(true); }
     std::vector<CHero*> GetHeroesSortByColor(bool descending) const;

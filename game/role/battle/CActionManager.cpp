@@ -119,8 +119,8 @@ public:
             return 700;
         }
 
-        // The first index is the target's side: the opponents', the player's. The second is where
-        // the attacker stands: on the right, on the left.
+        // The rows are for an opponent and for a fighter of the player. The first flight in a row
+        // is away from an attacker on the right, the second from one on the left.
         static constexpr struct {
             float angle;
             int spinTime;

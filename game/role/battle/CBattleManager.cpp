@@ -118,7 +118,7 @@ void CBattleManager::Enter(State state, int timer) {
     m_isEntering = state == State::Entry;
 }
 
-// True when the state's time is over.
+// Returns whether the state's time is over.
 bool CBattleManager::CountDown(int delta) {
     m_timer = std::max(m_timer - delta, 0);
     return m_timer == 0;

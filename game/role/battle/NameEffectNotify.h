@@ -2,7 +2,7 @@
 
 #include "game/shell/ui/CUIRenderEffect.h"
 
-// For the effect that shows a skill's name on a window: stops it after one pass, or when it is
+// Stops the effect that shows a skill's name on a window, after one pass or when the effect is
 // deleted.
 class NameEffectNotify : public CUIEffectNotify {
 public:
