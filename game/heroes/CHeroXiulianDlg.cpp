@@ -86,7 +86,7 @@ void CHeroXiulianDlg::InitData(const CHero* hero) {
     refreshData();
 }
 
-// --- What it shows
+// --- What the dialog shows
 
 void CHeroXiulianDlg::refreshData() {
     const CHero* const hero = m_hero.get();
@@ -164,7 +164,7 @@ void CHeroXiulianDlg::RefreshWhenReconnect() {
     ShowButtons(m_result.army || m_result.attack || m_result.defend || m_result.wisdom);
 }
 
-// --- Its buttons
+// --- The dialog's buttons
 
 void CHeroXiulianDlg::TakeKind() {
     m_kind = Child<GUI::RadioButton>(Name("tips/normal"))->isSelected() ? Normal : ForGold;

@@ -11,9 +11,9 @@ namespace dravel::gsp::hero {
 struct SSelectHero;
 }
 
-// Recruits heroes: single, tenfold and free draws. Each frame checks whether a draw is free, even
-// while the dialog is closed, because a free draw marks a button of the page bar. The role's data
-// has the draws of the day, and the times of the next free ones.
+// Recruits heroes at random, one or ten with each draw. Some draws are free. Each frame checks
+// whether a draw is free, even while the dialog is closed, because a free draw marks a button of
+// the page bar. The role's data has the draws of the day, and the times of the next free ones.
 class CSolderGetDlg : public CSingletonDialog<CSolderGetDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "militarystyle.layout"; }

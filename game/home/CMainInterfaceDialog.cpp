@@ -222,7 +222,7 @@ void CMainInterfaceDialog::onSetXinluGuide() {
     if (IsGuideStepDue(GuideRewards)) StartGuideStep(GuideRewards, GetWindow(), Child(SignInMark));
 }
 
-// --- What it shows
+// --- What the dialog shows
 
 void CMainInterfaceDialog::Refresh() {
     OnRefreshBtnState();

@@ -13,7 +13,8 @@ public:
     void InitUnit(const CItem* item) const;
 };
 
-// Recasts a piece of equipment, with a second one of its kind or with an iron.
+// Recasts a piece of equipment. This needs a second piece of its kind, or a recast iron, which is
+// an item.
 class CEquipCastDlg : public CSingletonDialog<CEquipCastDlg> {
 public:
     CEquipCastDlg() { m_iStyle = 0; }

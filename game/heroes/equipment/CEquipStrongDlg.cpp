@@ -15,7 +15,8 @@ constexpr const char* Ok = "equipstrong/case/ok";
 constexpr const char* OneClick = "equipstrong/case/yijian";
 constexpr int OneClickLevel = 14;
 constexpr int CostMessage = 4;
-constexpr int RowCount = 5;  // boxes for the present level come first, then for the next one
+// the boxes of the present level come first, then those of the next one
+constexpr int RowCount = 5;
 
 }  // namespace
 

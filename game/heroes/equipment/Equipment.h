@@ -23,7 +23,7 @@ const CEquipItem* FindPiece(int key);  // null when the role lacks the piece
 int LevelOf(const CItem& item);
 int WearerKeyOf(const CItem& item);  // key of the hero who has it; 0: none
 bool CanEnhance(const CEquipItem& piece);
-bool CanRecast(const CItem& item);            // whether there is an iron or a second piece
+bool CanRecast(const CItem& item);            // whether there is a recast iron or a second piece
 std::vector<CItem*> EquipmentOfTab(int tab);  // 0: all; otherwise those for one place on the body
 std::string EffectTextOf(const CSkillItem& skill);
 int EnhanceCost(const CEquipItem& piece);  // price of the next level, in silver

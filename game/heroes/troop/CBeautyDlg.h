@@ -61,7 +61,7 @@ private:
     const BeautyState* Current() const;
     const dravel::gsp::task::cmeirenconfig* CurrentRecord() const;
     GUI::Window* Button(size_t index, const char* part = "") const;
-    void MarkWhoCountsDouble();  // whose favour grows twice as fast today
+    void MarkWhoCountsDouble();  // marks those whose favour grows twice as fast today
     void ShowMood(bool playVoice);
     void Say(const std::wstring& line, const std::wstring& voice);
     void StopSound(Sound sound);

@@ -9,7 +9,7 @@ constexpr int StepsOfPlace = 2;
 constexpr int StepsOfTurn = StepsOfPlace * WheelSpin::Places;
 constexpr int FastTurns = 4;
 
-// Milliseconds between two steps.
+// The time between two steps, in milliseconds, and by how much each frame changes it.
 constexpr int Slowest = 200;
 constexpr int Fastest = 20;
 constexpr int ChangeOfFrame = 5;
