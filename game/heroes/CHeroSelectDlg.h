@@ -59,7 +59,7 @@ private:
     void SetDialogForSale();
     void OnConsumed();
 
-    // The list
+    // The rows of the list
     std::vector<CHero*> OfferedHeroes(bool bestFirst = true) const;
     void RefreshNormalData();
     void RefreshDataAtOnce();

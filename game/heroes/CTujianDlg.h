@@ -39,7 +39,7 @@ public:
     // Adds the role's heroes, but of each hero id only the best one.
     static void onGetOnlyHeroList(std::vector<CHero*>& heroes);
 
-    // In the order in which they are shown.
+    // The entries, in the order in which they are shown.
     static inline std::vector<std::unique_ptr<STujianItemInfo>> m_vecInfos;
 
 protected:

@@ -16,7 +16,7 @@ public:
     bool FilterTouch(unsigned message, int x, int y);  // true keeps the message from the windows
     static bool isClickRect(int x, int y);
     void onMouseUpJuqing() { OnClose(); }
-    void Refresh();  // keeps it in front
+    void Refresh();  // keeps the dialog in front
 
 protected:
     void OnCreate() override;

@@ -35,7 +35,7 @@ constexpr int HeadStep = GuideHead;             // its ring has a fixed height
 constexpr int SilentStep = GuideLeaveSettings;  // shown without the adviser
 constexpr int ShareStep = 27;     // when it is finished, the game offers to share a picture
 constexpr int LinkStep = 30001;   // points at the first link of a text
-constexpr int LinkHint = 30019;   // a hint that also points at such a link
+constexpr int LinkHint = 30019;   // a hint that points at the first link of a text
 constexpr int GivenStep = 30002;  // waits with the windows that StartGuide() has kept
 
 // The parts of the guide, each with its last and its first step. The first one points at a button

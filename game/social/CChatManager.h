@@ -38,7 +38,8 @@ public:
     // Shows a message of the table, in the notice bar or as a floating tip, as its record says.
     void AddTipsMsg(int message, int key, const std::vector<std::wstring>& parameters);
     void AddPoPMsg(const std::wstring& text, int = 0, bool = false);  // a floating tip
-    void AddRollMsg(const std::wstring& text, bool = false);  // a text on the system's board
+    // a floating text that replaces the last such one
+    void AddRollMsg(const std::wstring& text, bool = false);
 
     // --- Lines of chat
     // Replaces the shield words by asterisks. True when the text had one.

@@ -17,10 +17,10 @@ public:
     enum Mode {
         Sell = 1,            // the list's tab; not used
         Wear,                // a place on the body; the hero's key
-        RecastMaterial,      // key of the piece to recast; the recast dialog's enter way
+        RecastMaterial,      // key of the piece to recast; the recast dialog's m_iEnterWay
         CarrySkill,          // a place among the hero's skills; the hero's key
-        SkillMaterials,      // the skill's key; the skill dialog's enter way
-        HeroSkillMaterials,  // the hero's key; the skill dialog's enter way
+        SkillMaterials,      // the skill's key; the skill dialog's m_iEnterWay
+        HeroSkillMaterials,  // the hero's key; the skill dialog's m_iEnterWay
         Trade                // a bag; id of the trade
     };
 

@@ -15,7 +15,8 @@ constexpr const char* Ok = "equipstrong/case/ok";
 constexpr const char* OneClick = "equipstrong/case/yijian";
 constexpr int OneClickLevel = 14;
 constexpr int CostMessage = 4;
-// the boxes of the present level come first, then those of the next one
+// The rows of the table. The boxes of the present level are numbered first, then those of the next
+// one.
 constexpr int RowCount = 5;
 
 }  // namespace

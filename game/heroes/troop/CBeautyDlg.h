@@ -31,7 +31,8 @@ public:
     void updateCosButtonStatus();
     void CheckTodaySleepTimes();
     void onClickShare();
-    static void sendWbAwards();  // for when a post has been published
+    // tells the server that a post about the costume has been published
+    static void sendWbAwards();
 
     // A rest, from the server's answer to the end of the effect.
     void sleepReward(int beautyId, const std::map<uint8_t, int8_t>& favours, const Reward& reward);

@@ -67,7 +67,7 @@ void RemoveEntry(int entry) {
     closeGap(ViceKeys.data() + Places, Places);
 }
 
-// The role may have sold heroes of the edited troop.
+// Removes heroes from the edited troop whom the role has sold in the meantime.
 void DropLostHeroes() {
     for (int entry = int(ShowKeys.size()) - 1; entry >= 0; --entry)
         if (ShowKeys[entry] > 0 && !HeroOf(ShowKeys[entry])) RemoveEntry(entry);

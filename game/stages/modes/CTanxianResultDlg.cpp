@@ -25,7 +25,7 @@ constexpr struct {
     const wchar_t* name;
 } CommonMonsters[] = {{101, L"低级小怪"}, {102, L"中级小怪"}, {103, L"高级小怪"}};
 
-// A kind of common monster or a boss, and how often it was beaten.
+// A row with a kind of common monster or with a boss, and how often it was beaten.
 class MonsKillItem : public PaneItemUnit {
 public:
     MonsKillItem(int64_t index, const std::pair<int, int>& killsOfKind)

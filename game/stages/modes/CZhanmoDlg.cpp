@@ -181,8 +181,8 @@ void CZhanmoDlg::ShowBoss(const raidboss::SMainView& view) {
     RefreshRongyaoValue(view.honour);
     m_escapeTime = view.escapeTime;
     m_awaitsEscape = view.bossId >= 1;
-    // If our clock is ahead of the server's, the boss is still there. So the next question waits
-    // for at least a second.
+    // If our clock is ahead of the server's, the boss is still there when the game asks. So the
+    // next request waits for at least a second.
     m_nextLook = std::max(m_escapeTime, MainRole().GetRoleDetail().serverTime + 1000);
     InitZhanmo(view.bossId, view.bossLevel);
     m_page = Page::Boss;
