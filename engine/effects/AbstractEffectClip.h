@@ -125,7 +125,7 @@ public:
         SetToolsSamplePoints(type, {});
     }
 
-    // Not owned. With null, the keys are used again.
+    // `control` replaces the keys, and is not owned. Null: the keys are used again.
     void SetControl(IEffectClipControl* control) {
         control_ = control;
     }

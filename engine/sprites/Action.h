@@ -45,7 +45,8 @@ struct Action : PObject {
     void marshal(XOStream& to) const override;
     void unmarshal(const XIStream& from) override;
 
-    // For a frame that does not exist, these return empty values and change nothing.
+    // When there is no such frame, the functions with a `frame` return an empty value or change
+    // nothing.
     void SetFrameCount(int count);  // new frames are copies of the last one
     void SetFrameOrder(int frame, int direction, const std::vector<int>& order);
     std::vector<int> GetFrameOrder(int frame, int direction, int count) const;

@@ -79,8 +79,9 @@ public:
     virtual bool PlayAction(const std::wstring& name, VKSPRITE_ACTION_LOAD_TYPE type,
                             float speed) = 0;
     virtual const std::wstring& GetCurActionName() const = 0;  // name of the played action
-    virtual int PrefetchAction(const std::wstring& name) = 0;  // 0: nothing is still loading
-    virtual void HoldAction(const std::wstring& name) = 0;     // keeps its animations in memory
+    // starts to load it; 0: loading has ended
+    virtual int PrefetchAction(const std::wstring& name) = 0;
+    virtual void HoldAction(const std::wstring& name) = 0;  // keeps its animations in memory
     virtual void ReleaseAction(const std::wstring& name) = 0;
     virtual void DumpAllActionNames(std::vector<std::wstring>& names) const = 0;
     virtual bool GetActionTimeByName(const std::wstring& name, float& seconds) const = 0;

@@ -23,7 +23,7 @@ public:
     // Returns 0, or -1 when there is no model.
     int GetType() const { return body_.GetModel() ? 0 : -1; }
     uint16_t GetCurrentActionType() const { return body_.GetCurrentActionType(); }
-    // Adds to the counts.
+    // Adds the sprite's effects to the counts.
     void CountEffects(std::map<std::wstring, int>& byName) const { effects_.Count(byName); }
 
     bool TestViewport(const CRECT& view) const;  // whether its body, title or location is in view
