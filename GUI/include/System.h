@@ -43,7 +43,7 @@ struct SystemHooks {
     void (*d_LinkTextClickFunc)(uint32_t userId) = nullptr;
     void (*d_CopyToClipboardFunc)(const String& text) = nullptr;
     String (*d_PasteFromClipboardFunc)() = nullptr;
-    // Called when such a part of a rich text is tapped.
+    // Called when such a part of a rich text is pressed.
     void (*d_GoToLinkFunc)(const RichEditboxGoToComponent& link) = nullptr;
     void (*d_TipsLinkFunc)(const RichEditboxTipsLinkComponent& link) = nullptr;
     void (*d_NameLinkFunc)(const RichEditboxNameLinkComponent& link) = nullptr;

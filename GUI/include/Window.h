@@ -570,7 +570,7 @@ protected:
     virtual int writeChildWindowsXML(XMLSerializer& xml) const;
     virtual bool writeAutoChildWindowXML(XMLSerializer& xml) const;
 
-    // Set by widgets in their constructors.
+    // Widgets set these four for themselves, for example when they become read-only.
     bool d_acceptsKeyboardInput = false;
     bool d_dragMoveParticipant = false;
     bool d_handlesSlides = false;

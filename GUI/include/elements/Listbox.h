@@ -5,7 +5,8 @@
 
 namespace GUI {
 
-// A column of rows. The scroll bars are hidden, unless the vertical one is always shown.
+// A column of rows. Both scroll bars are hidden, unless setShowVertScrollbar() has switched the
+// vertical one on.
 class Listbox : public SelectionList<ListboxItem> {
 public:
     static inline const String EventNamespace{"Listbox"};
