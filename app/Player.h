@@ -89,7 +89,7 @@ private:
     PlayedGame& game_;
     std::ostream& output_;
     std::vector<std::string> allowed_;
-    Point resting_{};                  // where the finger of `rest` is
+    Point resting_{};                  // where the command `rest` has put its finger
     std::optional<double> lastTouch_;  // in seconds of platform::Clock
     bool hasQuit_ = false;
 };

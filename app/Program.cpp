@@ -101,7 +101,8 @@ void Program::frame() {
     if (isClosed_) throw ScriptError("the window was closed");
     waitForNextFrame();
     isClosed_ = !platform::handleWindowEvents(*this);
-    if (guiLog_) guiLog_->setLoggingLevel(GUI::Standard);  // the game lowers the level to errors
+    // the game has lowered this level to errors
+    if (guiLog_) guiLog_->setLoggingLevel(GUI::Standard);
     java_->deliverResults();
     if (clock_ || server_) settle();
     render(!clock_);

@@ -42,7 +42,8 @@ ActivityState& stateOf(Player& player) {
 
 // --- The state of the activities
 
-// The flag of the meal that is served now; null before the first.
+// Points to whether the role has eaten the meal that is served now. Null before the day's first
+// meal.
 bool* servedMeal(Player& player) {
     const int64_t time = player.world.now() % World::Day;
     return time < MealTimes[0] ? nullptr : &stateOf(player).hasEaten[time >= MealTimes[1]];

@@ -6,7 +6,7 @@
 
 namespace server {
 
-// In percent, from the bonds that are met and from the passive skills.
+// The bonus to each stat in per cent, from the bonds that are met and from the passive skills.
 Stats bonusOf(Player& player, const Hero& hero, const Troop& place);
 
 }  // namespace server

@@ -49,8 +49,8 @@ struct Formation {
     std::map<int32_t, int32_t> slots;  // from slot to hero key
 };
 
-// From slot to hero key, for exactly the heroes of the troop. Heroes without a slot get the first
-// free ones.
+// From slot to hero key, for heroes of the troop only. A hero without a slot gets the first free
+// one, if there is any.
 std::map<int32_t, int32_t> formationOf(Player& player);
 Fighter fighterOf(Player& player, const Troop& place);
 Side sideOf(Player& player);        // the troop in its formation

@@ -34,7 +34,7 @@ enum Texts {
     NoFriends = 876,
 };
 
-// All hold role ids.
+// The ids of other roles.
 struct Contacts {
     std::vector<int64_t> invitations;  // oldest first
     std::set<int64_t> gifts;           // friends whose gift waits to be taken

@@ -68,10 +68,12 @@ Gains openPacks(Player& player, int key, int count = 1);
 void showGains(const Player& player, const Gains& gains);  // in the reward display
 
 item::EquipItemData equipDataOf(const Item& equipment);
-item::SkillItemData skillDataOf(const ZERU::Octets& tips);  // of an item, or a hero's own
+// `tips`: of a skill item, or of a hero's own skill
+item::SkillItemData skillDataOf(const ZERU::Octets& tips);
 ZERU::Octets tipsOf(const item::EquipItemData& data);
 ZERU::Octets tipsOf(const item::SkillItemData& data);
-void refreshItem(Player& player, const Item& changed);  // and the troop, if it is worn
+// sends the item, and the troop if the item is worn
+void refreshItem(Player& player, const Item& changed);
 
 // --- Heroes and the troop
 
@@ -81,7 +83,8 @@ bool isInTroop(const Player& player, int heroKey);  // also as a vice hero
 Hero& giveHero(Player& player, int heroId);
 // Refuses repeated keys and heroes of the troop.
 void takeHeroes(Player& player, const std::list<int32_t>& keys);
-void refreshHero(Player& player, const Hero& changed);  // and the troop, if the hero is in it
+// sends the hero, and the troop if the hero is in it
+void refreshHero(Player& player, const Hero& changed);
 void refreshTroops(Player& player);  // sends the troop with its new battle values
 
 // Every hero that was ever given: player.state<KnownHeroes>().

@@ -172,7 +172,7 @@ TEST_F(DemoTest, AFingerMayLeaveWhileAnotherIsDown) {
     play("gone logindialog");
 }
 
-// Java may report that the first touch was cancelled when the other page is already open.
+// Java may report late that the first touch was cancelled, when another page is already open.
 TEST_F(DemoTest, ATouchThatIsTakenAwayByAnotherPageTakesNotTheNext) {
     const auto touch = [](TouchAction action) {
         Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(nullptr, nullptr, action, 0, 320,

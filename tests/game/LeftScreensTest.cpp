@@ -74,7 +74,7 @@ protected:
     // Opens the screen and taps these buttons. Returns false when they open or close a screen.
     bool Open(const Screen& screen, const Taps& taps) {
         if (GetGameApplication()->GetGameState() != CGameApplication::StateWorld) Enter("master");
-        // Departures lead to these two. If one were open already, the next departure would change
+        // Some departures open one of these two screens. If it were open already, they would change
         // nothing.
         CSettingDlg::CloseDialog();
         CNewEmailDlg::CloseDialog();

@@ -69,7 +69,7 @@ struct Surroundings {
         return app::readOptions({"--headless", "--screen", screenSize()}, resources.folder());
     }
 
-    const app::OwnResources resources{BINARY_DIR "/demo", 1};  // where no server is
+    const app::OwnResources resources{BINARY_DIR "/demo", 1};  // no server listens on port 1
     platform::FlawWatcher flaws;
 };
 

@@ -22,7 +22,7 @@ public:
     static constexpr int MillisecondsToClick = 1000 * GUI::ButtonBase::ClickDelay + 50;
     static constexpr int MillisecondsToSlideIn = 600;  // until a page or popup has slid in
 
-    Screens();  // at the login screen
+    Screens();  // starts the game, up to the login screen
     ~Screens();
 
     // --- The role
@@ -37,7 +37,7 @@ public:
     // The role in the world. Changes through Goods.h reach the game in the next frame.
     server::Player& Role();
     server::World& World();
-    void Reconnect();  // the connection is lost, and the role comes back
+    void Reconnect();  // loses the connection, and lets the role enter again
     // Connects at the login screen, as after the server has accepted the account. A role in the
     // world logs out before. The game has not asked for the account's roles yet.
     void Connect(const std::string& account);
@@ -82,8 +82,9 @@ public:
     void Picture(const std::string& name);
     void Allow(const std::string& flaw);  // ignores flaws that contain this text, from now on
     void AllowMissing();                  // ignores missing pictures, records and the like
-    void LookForCutTexts();               // as flaws; tests often use texts that are too long
-    void IgnoreBrokenWords();             // saves the time to look for them in each frame
+    // makes cut texts flaws; by default they are none, since tests often use long texts
+    void LookForCutTexts();
+    void IgnoreBrokenWords();  // saves the time to look for them in each frame
 
     // --- Messages
 

@@ -133,7 +133,7 @@ TEST_F(WrittenLayouts, EachWidgetKeepsItsProperties) {
         widgets.insert(mapping.baseType);
     }
     for (const auto& [type, factory] : factories.getIterator())
-        if (widgets.insert(type).second) types.push_back(type);  // it needs no look
+        if (widgets.insert(type).second) types.push_back(type);  // this type needs no look
     EXPECT_GE(widgets.size(), 53u);
     for (const String& type : types) {
         SCOPED_TRACE(type);

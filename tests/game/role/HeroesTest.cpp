@@ -95,7 +95,7 @@ TEST_F(Heroes, HaveLevelsBeyondTheRole) {
     EXPECT_EQ(hero.getExtNeedLevelUp(), 250);
     EXPECT_FLOAT_EQ(hero.getExtPro(), 50.0F / 300);
     EXPECT_EQ(hero.canXiulianTimes(), 11 * 4 - 5);
-    hero.m_nExtExp = 1000000;  // beyond the table
+    hero.m_nExtExp = 1000000;  // more than the table's highest level takes
     EXPECT_EQ(hero.getExtLevel(), 40);
     EXPECT_EQ(hero.getExtNeedLevelUp(), 0);
     EXPECT_EQ(hero.getExtPro(), 0);

@@ -46,7 +46,8 @@ TEST_F(CLookDlgTest, FriendsAreWrittenToAndStrangersInvited) {
 }
 
 TEST_F(CLookDlgTest, ASecondPlayerKeepsNothingOfTheFirstTroop) {
-    Open<CTeamOperDlg>();  // its windows have the same names, so those of CLookDlg get a "+"
+    // its windows have the same names, so a "+" is put before those of CLookDlg
+    Open<CTeamOperDlg>();
     Look(1, 0, 5, 9101);
     EXPECT_TRUE(HasHero("duiyuan1"));
     EXPECT_NE(TextOf("+*/fujiang11"), "");

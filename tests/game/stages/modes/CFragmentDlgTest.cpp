@@ -8,7 +8,7 @@ using namespace dravel::gsp::chips::msg;
 
 namespace {
 
-constexpr int Piece = 4151;  // four make a whole one
+constexpr int Piece = 4151;  // four of these pieces make one item
 
 class CFragmentDlgTest : public ScreenTest {
 protected:
