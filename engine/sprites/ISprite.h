@@ -79,7 +79,7 @@ public:
     virtual bool PlayAction(const std::wstring& name, VKSPRITE_ACTION_LOAD_TYPE type,
                             float speed) = 0;
     virtual const std::wstring& GetCurActionName() const = 0;  // name of the played action
-    // starts to load it; 0: loading has ended
+    // Starts to load what the action shows. Returns 0 when loading has ended.
     virtual int PrefetchAction(const std::wstring& name) = 0;
     virtual void HoldAction(const std::wstring& name) = 0;  // keeps its animations in memory
     virtual void ReleaseAction(const std::wstring& name) = 0;
