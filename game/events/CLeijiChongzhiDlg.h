@@ -26,6 +26,6 @@ protected:
 
 private:
     ItemUnitPane m_pane;
-    std::optional<int64_t> m_endTime;  // no value before the first view
+    std::optional<int64_t> m_endTime;  // no value until the server has sent the rewards
     Countdown m_deadline;
 };

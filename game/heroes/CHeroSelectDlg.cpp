@@ -299,7 +299,7 @@ void CHeroSelectDlg::CheckVice(Row& row) {
     if (!row.IsChecked()) {
         if (key == m_heroA.key()) m_heroA = {};
         if (key == m_heroB.key()) m_heroB = {};
-        // A vice hero who was chosen before has a second row further down.
+        // A vice hero who was chosen before has two rows. Both are cleared.
         for (Row* other : Rows())
             if (other->GetKey() == key) other->SetChecked(false);
         return;

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int NoCopyMessage = 41;
 
-// In the order of Attributes.
+// What an evolution adds to each attribute, in the order of Attributes.
 constexpr double item::cheroconfig::*Gains[] = {
     &item::cheroconfig::evoarmygrow, &item::cheroconfig::evoattagrow,
     &item::cheroconfig::evodenfgrow, &item::cheroconfig::evowisegrow,

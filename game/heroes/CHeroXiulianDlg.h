@@ -34,7 +34,7 @@ public:
     void InitData(const CHero* hero);
     void refreshData();
     void setXiulianCount(int count) { m_count = count; }
-    // The role's pills when CUpgradeDlg was opened.
+    // How many pills the role had when CUpgradeDlg was opened.
     int GetRecordedPills() const { return m_recordedPills; }
     void AddXiulianResult(int army, int attack, int defend, int wisdom);
     void RefreshWhenReconnect() override;

@@ -20,7 +20,7 @@ constexpr const char* BloodBattleMark = "bianqiang/case/copper/n";
 constexpr const char* RaidBossMark = "bianqiang/case/luckydraw/n1";
 constexpr const char* ExplorationMark = "bianqiang/case/luckydraw/n";
 
-// In the order of the server's goals.
+// The ticks of the goals, in the order in which the server sends the goals.
 constexpr const char* Ticks[] = {"bianqiang/case/gold/check", "bianqiang/case/silver/check",
                                  "bianqiang/case/copper/check", "bianqiang/case/luckydraw/check",
                                  "bianqiang/case/luckydraw/check1"};

@@ -143,8 +143,8 @@ void CMainInterfaceNewDlg::CreateHeads() {
     for (int place = 0; place < int(m_heads.size()); ++place) {
         m_heads[place] = Child<GUI::ItemCell>("maininterface/heads/" + std::to_string(place + 1));
         m_heads[place]->setID(place);
-        // A press does not select a head: a drag would select a hero that the carousel does not
-        // show.
+        // A press does not select a head, because a drag would then select a hero that the carousel
+        // does not show.
         m_heads[place]->setSelectsOnPress(false);
         OnClick(m_heads[place], [this, place] { HandleHeadClicked(place); });
     }

@@ -75,7 +75,7 @@ void CTopControlDialog::OnCreate() {
     Child(PowerText)->setText(L"战斗力 0");
 }
 
-// A fill is a picture that slides behind the edge of its parent.
+// The fill of a bar is a picture that slides behind the edge of its parent.
 void CTopControlDialog::PrepareFills() {
     m_pStaminaFill = Child("topcontrol/di/di1/leftproimg");
     for (const char* bar : {"topcontrol/di/di1/leftpro", "topcontrol/di/di1/leftpro1"})

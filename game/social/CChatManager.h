@@ -38,7 +38,7 @@ public:
     // Shows a message of the table, in the notice bar or as a floating tip, as its record says.
     void AddTipsMsg(int message, int key, const std::vector<std::wstring>& parameters);
     void AddPoPMsg(const std::wstring& text, int = 0, bool = false);  // a floating tip
-    // a floating text that replaces the last such one
+    // Shows a floating text that replaces the last such one.
     void AddRollMsg(const std::wstring& text, bool = false);
 
     // --- Lines of chat

@@ -149,7 +149,7 @@ void CMsglistDlg::HandleSelectMsgType(const GUI::WindowEventArgs& e) {
     AskForList();
     CGameUImanager::GetInstance()->DetachIME();
     Refresh();
-    // hides the note about an empty list until the server has answered
+    // Hides the note about an empty list until the server has answered.
     if (m_list.GetUnits().empty()) m_list.ClearPane();
 }
 

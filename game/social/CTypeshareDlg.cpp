@@ -14,7 +14,7 @@ namespace {
 constexpr int MostLetters = 140;
 constexpr int LettersLeftMessage = 407;
 constexpr int EmptyMessage = 414;
-constexpr int Repost = 1;  // value of msgtype in a record
+constexpr int Repost = 1;  // value of msgtype in the table cweiboconfig
 
 // The subject may be unknown: the platform may report a screenshot before anything was shared.
 std::vector<std::wstring> ParametersOf(int subject) {

@@ -28,7 +28,7 @@ private:
     void HandleResetBtnClicked();
     void HandleReturnBtnClicked() { OnClose(); }
 
-    int m_row = 0;  // in the list of the stage
+    int m_row = 0;  // the battle's row in the list of the stage
     int m_battleId = 0;
     int m_stars = 0;
     int m_fights = 0;  // fights used today

@@ -19,6 +19,6 @@ public:
 private:
     void HandleStartBtnClicked();
 
-    int m_row = 0;  // in the list of the stage
+    int m_row = 0;  // the battle's row in the list of the stage
     int m_battleId = 0;
 };

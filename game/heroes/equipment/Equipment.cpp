@@ -22,7 +22,8 @@ namespace {
 constexpr int WearerMessage = 36;
 constexpr int PercentSkills = 53;  // id / 100 of skills whose effect is a percentage
 
-// No value for a colour that the table lacks.
+// The experience that a skill of this colour needs at this level. No value for a colour that the
+// table lacks.
 std::optional<int> TableExperience(int color, int level) {
     const attr::clevelconfig& record = attr::GetclevelconfigTableInstance().getRecorder(level);
     const int needs[] = {record.skillexp1, record.skillexp2, record.skillexp3, record.skillexp4,

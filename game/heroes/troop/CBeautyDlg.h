@@ -31,7 +31,7 @@ public:
     void updateCosButtonStatus();
     void CheckTodaySleepTimes();
     void onClickShare();
-    // tells the server that a post about the costume has been published
+    // Tells the server that a post has been published, and which costume is shown.
     static void sendWbAwards();
 
     // A rest, from the server's answer to the end of the effect.

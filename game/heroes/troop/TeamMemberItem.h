@@ -21,7 +21,7 @@ public:
     void MarkAsCaptain();
 
     virtual void setButton() {}
-    virtual void HandleClicked();  // chooses it
+    virtual void HandleClicked();  // chooses the hero
 
 private:
     void initObjects(const CHero& hero);

@@ -36,7 +36,7 @@ int StartHour() {
 }  // namespace
 
 void CZhenyingDlg::OnCreate() {
-    CZhenyingFightDlg::CloseDialog();  // its windows have the same names
+    CZhenyingFightDlg::CloseDialog();  // both dialogs have windows of the same names
     CDialog::OnCreate();
     ShowStatusBar(false);
     if (GUI::Window* const ownPart = FindChild("zhenying/case/former")) {

@@ -48,7 +48,7 @@ constexpr int RankingMessage = 365;
 }  // namespace
 
 void CZhenyingFightDlg::OnCreate() {
-    CZhenyingDlg::CloseDialog();  // its windows have the same names
+    CZhenyingDlg::CloseDialog();  // both dialogs have windows of the same names
     CDialog::OnCreate();
     IfOpen(&CMainControlDlg::SelectMainPage, PageCampWar);
     ShowStatusBar(false);

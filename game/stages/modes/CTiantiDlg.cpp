@@ -190,7 +190,7 @@ void CTiantiDlg::OnCreate() {
     On([this](const attr::SRefreshBiwu& fights) { RefreshRemainFight(fights.usedFights); });
     On([this](const SRefreshLadderScore& message) { SetNumber(Child(Score), message.score); });
     On<SFightLadderRole>([] {
-        // the battle's script may not come
+        // The battle's script may not come, so the game no longer waits for it.
         GetGameApplication()->EndWaitingState(SSendBattleScript::TYPE);
         if (m_nCurShowType == ChallengePage) AskForOpponents();
     });

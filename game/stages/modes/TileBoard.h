@@ -56,7 +56,7 @@ private:
 
     std::function<uint32_t()> m_random;
     std::array<std::array<int, Columns>, Rows> m_cells{};
-    std::map<int, std::vector<Point>> m_positions;  // by picture
+    std::map<int, std::vector<Point>> m_positions;  // the cells of the tiles, by their picture
     std::optional<Pair> m_linked;                   // a move that is known to be possible
     int m_removed = 0;
 };
