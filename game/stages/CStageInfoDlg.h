@@ -35,7 +35,8 @@ public:
 
     void OnCreate() override;
 
-    // Where the last battle was started. Scroll positions are fractions of the list.
+    // The stage and the scroll position at which the last battle was started. Scroll positions are
+    // fractions of the list.
     static inline int m_nLastStageID = -1;
     static inline int m_nLastBattleId = -1;  // not used; the role's data has the last battle
     static inline float m_fLastPos = 0;

@@ -60,7 +60,7 @@ private:
 };
 
 void AskForWheel(int wheel);  // requests a wheel; the answer opens the dialog with it
-void OpenWheel(int wheel);    // the same after a tap: the player waits for the answer
+void OpenWheel(int wheel);    // requests a wheel after a tap: the player waits for the answer
 
 // The view of a wheel and the result of a draw open the dialog. After a reshuffle and after an
 // offer, the view is requested.
