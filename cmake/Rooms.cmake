@@ -1,6 +1,6 @@
 # A room is a folder of sources that becomes the static library dravel_<room>. Its tests lie in
 # tests/<room>/ and become test_<room>; its benchmarks in bench/<room>/ and become bench_<room>.
-# New files are found by themselves.
+# CMake finds new files by itself.
 include(GoogleTest)
 enable_testing()
 # The longest tests go through all screens, and are some twenty times slower under a sanitizer or on
@@ -44,7 +44,8 @@ function(room name)
   endif()
 endfunction()
 
-# A shared library with all objects of its rooms, since the linker would leave out entries for Java.
+# A shared library with all objects of its rooms. The linker would leave out functions that only Java
+# calls.
 function(library_of name)
   add_library(${name} SHARED ${CMAKE_SOURCE_DIR}/cmake/Library.cpp)
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR})

@@ -3,7 +3,7 @@ set(CMAKE_SYSTEM_NAME Linux)
 set(CMAKE_SYSTEM_PROCESSOR arm)
 set(CMAKE_C_COMPILER arm-linux-gnueabihf-gcc)
 set(CMAKE_CXX_COMPILER arm-linux-gnueabihf-g++)
-set(CMAKE_CXX_FLAGS_INIT -Wno-psabi)  # notes on what GCC 7 changed
+set(CMAKE_CXX_FLAGS_INIT -Wno-psabi)  # no notes about what GCC 7 changed
 
 set(CMAKE_SYSROOT ${CMAKE_CURRENT_LIST_DIR}/../build/arm/root)
 set(CMAKE_FIND_ROOT_PATH_MODE_PROGRAM NEVER)

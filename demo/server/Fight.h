@@ -70,7 +70,7 @@ struct Battle {
     uint8_t kind = BattleType::Plain;
     int number = 0;  // shown in the opening tip with the name; 0: no tip
     std::wstring name = {};
-    int skipSeconds = 0;  // 255: never
+    int skipSeconds = 0;  // until the battle can be skipped; 255: never
     int maxRounds = 30;
 };
 

@@ -20,7 +20,7 @@ int levelOf(const Player& player, const Hero& hero);  // including its extra lev
 int colorOf(const Hero& hero);                        // rises with evolution
 int evolutionSteps(const Hero& hero);  // to its next evolution; each step takes a copy of the hero
 Stats statsOf(const Player& player, const Hero& hero);
-// With equipment, vice heroes, bonds and passive skills.
+// The stats of the place's hero, with equipment, vice heroes, bonds and passive skills.
 Stats statsOf(Player& player, const Troop& place);
 int powerOf(const Player& player);  // the battle values of the whole troop
 

@@ -39,13 +39,13 @@ template <class Record> std::vector<int> choiceOf(const XMLCONFIG::CTable<Record
 
 // The quality colour that a thing of `camp` has for a role of `ownCamp`.
 int colorFor(int ownCamp, int camp, int color);
-// The share of its strength that such a thing keeps for that role.
+// The share of its strength that a thing of `camp` keeps for a role of `ownCamp`.
 float shareFor(int ownCamp, int camp);  // a float as in the game, so that halves round alike
 // The item that a role gets for a reward that depends on the camp. Variant 1 is that of the own
 // camp, 2 that of its friend, and so on to 6. Other ids stay as they are.
 int variantFor(int ownCamp, int itemId, int variant);
 
-// The experience that a skill of this level needs for the next one, for a role of that camp.
+// The experience that a skill of this level needs for the next one, for a role of `ownCamp`.
 int skillExperienceFor(int ownCamp, int skillId, int level);
 
 int64_t recoveryInterval();  // for a point of stamina, in milliseconds; vigour takes twice as long

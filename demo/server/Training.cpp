@@ -13,7 +13,7 @@ namespace {
 
 constexpr int LevelOfThirdPlace = 32;
 constexpr int VipOfFourthPlace = 6;
-constexpr int Wednesday = 3;  // gives twice the experience
+constexpr int Wednesday = 3;  // on this day, training gives twice the experience
 
 struct TrainingState {
     std::array<task::HeroTimeTask, 4> places{};

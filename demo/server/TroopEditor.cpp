@@ -1,4 +1,5 @@
-// The troop as a whole: its places with their vice heroes, its captain and the captain's mates.
+// The troop as a whole: its places with their vice heroes, its captain, and the captain's mates,
+// who are the heroes of the other places.
 
 #include "config/attr.h"
 #include "demo/server/Goods.h"
@@ -8,7 +9,8 @@
 namespace server {
 namespace {
 
-// Lists of vice heroes contain the first one of each place, and then the second one of each.
+// Lists of vice heroes contain the first vice hero of each place, and then the second one of each
+// place.
 constexpr size_t Places = 5;
 
 const attr::clevelconfig& levelOf(const Player& player) {

@@ -47,7 +47,7 @@ TEST_F(CHeroInfoDlgTest, ShowsLevelGrowthAndStars) {
     EXPECT_FALSE(IsShown("militaryinformation/background/di/star1"));
 }
 
-// All modes use the same card, one after another.
+// All modes use the same card, so each mode has to set the buttons anew.
 TEST_F(CHeroInfoDlgTest, EachModeHasItsButtons) {
     const struct {
         int mode;

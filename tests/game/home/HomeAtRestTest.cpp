@@ -25,7 +25,8 @@ protected:
 // Building or laying out a text again would allocate memory too.
 TEST_F(HomeAtRestTest, AllocatesNothing) {
     ASSERT_TRUE(IsShown("MessageTips/Text"));
-    EXPECT_EQ(AllocationsIn(SomeSeconds), AllocationsIn(0));  // what the fixture allocates itself
+    // AllocationsIn(0) is what the fixture itself allocates
+    EXPECT_EQ(AllocationsIn(SomeSeconds), AllocationsIn(0));
 }
 
 }  // namespace

@@ -100,7 +100,7 @@ TEST_F(ItemCells, ATapShowsWhatIsInAPack) {
     SetPackViewer(
         [](const CItem& pack) { shownPack = pack.m_nID + int(pack.m_vecItemIcons.size()); });
     CItem item;
-    item.m_nID = 3801;  // a pack of three
+    item.m_nID = 3801;  // a pack with three items
     SetItemCellClickShowItems(&cell, &item);
     SetItemCellClickShowItems(&cell, &item);
     tap(150, 150);

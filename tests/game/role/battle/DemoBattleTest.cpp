@@ -196,7 +196,7 @@ TEST_F(DemoBattleTest, GoesOnThroughMishaps) {
 }
 
 TEST_F(DemoBattleTest, AnyScriptReachesItsResult) {
-    Allow("");  // random scripts name things that the tables lack
+    Allow("");  // ignores all flaws, since random scripts name things that the tables lack
     RandomScript random(2, 5099);
     for (int battle = 0; battle < 12; ++battle) {
         const CBattleManager::Script script = random.Make();
