@@ -1,6 +1,6 @@
 // The ladder. A role begins among roles of its level. Places without a role have computer
 // opponents. A challenger who wins gets the better of the two places, and a share of the loser's
-// score bag.
+// score bag if nobody has robbed it yet.
 #include "demo/server/Ladder.h"
 
 #include <algorithm>
@@ -236,7 +236,7 @@ Battle battleFor(Player& player, const Place& place, int rank) {
     return {sideOf(player), npcWaves(leaderAt(rank), rangeAt(rank).level, 1, ComputersTroop)};
 }
 
-// Call this before the places change.
+// Call this before the places change, since it compares the loser's present rank with `newRank`.
 void tellLoser(Player& loser, const Player& winner, int loot, int newRank) {
     const auto write = [&](int letter, int number) {
         sendMail(loser, letter, {winner.role.roleName, std::to_wstring(number)},
