@@ -31,7 +31,7 @@ TEST(Library, ARealJavaVirtualMachineCallsItsEntries) {
         "every entry is there");
 }
 
-// Other threads may use the static objects until the process is gone.
+// Other threads may use the static objects until the process is gone, so nothing destroys them.
 TEST(Library, KeepsItsStaticObjectsAndDoesWhatIsToBeDoneAtTheEnd) {
     const TemporaryFolder folder;
     std::ofstream(folder.path / "statics.cpp") << R"(

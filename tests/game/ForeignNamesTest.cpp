@@ -60,7 +60,7 @@ private:
     const int64_t master_;
 };
 
-// Screens with names that AllScreens() lacks, or opens with names of its own.
+// Opens screens with names that AllScreens() lacks, or opens with names of its own.
 constexpr void (*Others[])(Screens& game, const std::wstring& name) = {
     [](Screens& game, const std::wstring&) {
         game.Open<CMsglistDlg>();

@@ -242,7 +242,8 @@ TEST_F(ListDragsTest, EachListThatIsFilledAnewGoesOnWithTheFinger) {
     EXPECT_GT(filledAnew, 30);
 }
 
-// This also holds when the list was still gliding before.
+// A tab shows its list at the same place as before, even if the former tab's list was still
+// gliding.
 TEST_F(ListDragsTest, AnotherTabBeginsWhereItAlwaysDoesAndRests) {
     int thrown = 0;
     for (const Screen& screen : AllScreens()) {

@@ -84,7 +84,8 @@ TEST_F(MishapsTest, ASurfaceOfAnotherSizeTakesNoMoreTextures) {
         for (GLuint name = 1; name <= Names; ++name) count += glIsTexture(name);
         return count;
     };
-    int before = 0;  // includes the textures of the border, which the first surface lacks
+    // counted after the first change, since the surface before it lacks the textures of the border
+    int before = 0;
     for (const char* size : {"480 320", "1080 1100", "640 960"}) {
         PlayAtOnce("surface " + std::string(size) + "\n picture /dev/null");
         const int now = textures();
@@ -171,7 +172,7 @@ TEST_F(MishapsTest, FiftyRoundsNeedNoMoreMemoryOrWindowsThanTwo) {
     const size_t windowCount = windows.size();
     for (int round = 3; round <= 50; ++round) playRound();
 
-    constexpr size_t Slack = 512 * 1024;  // about 120 bytes for each opening
+    constexpr size_t Slack = 512 * 1024;  // about 120 bytes for each opening of a screen
     EXPECT_LE(bytesAtRest(), bytes + Slack);
     EXPECT_EQ(windows.size(), windowCount);
 }

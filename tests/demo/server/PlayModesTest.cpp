@@ -146,7 +146,8 @@ TEST_F(PlayModesTest, AChaptersPrizeIsWhatItsRowPromises) {
     EXPECT_EQ(std::to_wstring(player.role.exp - before.second), promise.rewardexp);
 }
 
-// The game tells of a new level only after a battle, and that one opens the War.
+// A chapter's prize must not bring level 14, which opens the War: the game announces a new level
+// only after a battle.
 TEST_F(PlayModesTest, NoChaptersPrizeBringsLevelFourteen) {
     Player& player = enter("newcomer");
     for (const int chapter : {101, 102}) {
@@ -173,7 +174,7 @@ TEST_F(PlayModesTest, ANewCaptainWinsOneOfTheFirstFightsOnTheLadder) {
         request(join);
     }
     ASSERT_EQ(player.role.troops.size(), 3u);
-    constexpr int Weapon = 4001;  // two of them lie in the first bundles
+    constexpr int Weapon = 4001;  // a role finds two of these in its first bundles
     for (Troop& place : player.role.troops)
         if (!place.isCaptain) place.weaponKey = giveItem(player, Weapon).itemKey;
 

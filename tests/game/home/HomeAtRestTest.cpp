@@ -1,4 +1,5 @@
-// The work of the home screen, with its bars and notices, in a frame in which nothing happens.
+// The home screen, with its bars and notices, does no needless work in a frame in which nothing
+// happens.
 #include "tests/game/ScreenTest.h"
 #include "tests/platform/Allocations.h"
 

@@ -29,7 +29,7 @@ using Texts = std::vector<std::string>;
 constexpr const char* Sweep = "stageimageexp/list/saodang";
 constexpr const char* Reset = "stageimageexp/list/reload";
 constexpr const char* Fight = "*/list/sure";
-constexpr int Raid = 1016;  // five fights of five stamina
+constexpr int Raid = 1016;  // five fights a day, each for five stamina
 constexpr int RaidRow = 3;
 
 class CampaignScreensTest : public ScreenTest {

@@ -162,7 +162,8 @@ TEST_F(CAddCashDlgTest, AReceiptGoesOutOnceOnEachConnectionUntilItIsConfirmed) {
         GetGameApplication()->FinishBuy("unknown", "package", "2", "token");
     EXPECT_EQ(sent(), 1U);
 
-    // After its receipt, the server sends the whole role again.
+    // After the receipt for a month card, the server sends the whole role again. The game does not
+    // repeat the older receipt then.
     AskForBill(exchange::CBuyMonthCard());
     Frames(6);
     EXPECT_EQ(sent(), 2U);

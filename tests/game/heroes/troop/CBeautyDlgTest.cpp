@@ -11,7 +11,8 @@ using namespace dravel::gsp;
 namespace {
 
 constexpr int Silk = 3264;
-constexpr int DoubleToday = 3;  // the beauty of the day on which the server begins
+// the companion whose favour doubles on the day on which the server begins
+constexpr int DoubleToday = 3;
 
 class CBeautyDlgTest : public ScreenTest {
 protected:

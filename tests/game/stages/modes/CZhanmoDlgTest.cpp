@@ -104,7 +104,7 @@ TEST_F(CZhanmoDlgTest, OffersTheKnownAwardsThatHonourCanBuy) {
 
     Tap("0xuezhanitem/buy");
     EXPECT_EQ(Sent<CExchange>().at(0).awardId, 3);
-    // The server counts the points itself.
+    // On the server the role has no points, whatever the message above says.
     EXPECT_EQ(LastTip(), MessageText(server::refusal::NoPoints));
 }
 
