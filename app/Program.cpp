@@ -101,7 +101,7 @@ void Program::frame() {
     if (isClosed_) throw ScriptError("the window was closed");
     waitForNextFrame();
     isClosed_ = !platform::handleWindowEvents(*this);
-    // the game has lowered this level to errors
+    // The game has lowered this level to errors.
     if (guiLog_) guiLog_->setLoggingLevel(GUI::Standard);
     java_->deliverResults();
     if (clock_ || server_) settle();

@@ -15,7 +15,7 @@ namespace tables = dravel::gsp::explore;
 namespace explore = play::explore;
 
 constexpr int LuckyMode = 0;  // costs gold, and makes a boss likelier
-// id of the record that says how much an inspiration strengthens the attack
+// Id of the record that says how much an inspiration strengthens the attack.
 constexpr int AttackBoost = 2;
 constexpr int Monsters = 3;
 constexpr int SkipSeconds = 2;

@@ -24,7 +24,7 @@ constexpr size_t MostFighters = 100;  // keeps each position within a byte
 constexpr int MostRounds = 30;        // the game counts no further
 
 constexpr int SkillChance = 35;
-constexpr double WeakestSkill = 60;  // percent
+constexpr double WeakestSkill = 60;  // percent; weaker skills count as this
 constexpr double Force = 3;          // equal fighters fall after a few blows
 constexpr int Luck = 10;             // the damage varies by up to this many per cent
 

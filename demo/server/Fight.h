@@ -5,8 +5,8 @@
 //     if (outcome.won) outcome.script.result.money = record.moneyreward;
 //     player.send(outcome.script);
 //
-// In each round every fighter strikes once, the fastest first. Reserves step in at the end of a
-// round. The player loses a battle that is undecided after its last round.
+// In each round every fighter who still stands strikes once, the fastest first. Reserves step in at
+// the end of a round. The player loses a battle that is undecided after its last round.
 #pragma once
 
 #include <map>

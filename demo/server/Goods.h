@@ -72,7 +72,7 @@ item::EquipItemData equipDataOf(const Item& equipment);
 item::SkillItemData skillDataOf(const ZERU::Octets& tips);
 ZERU::Octets tipsOf(const item::EquipItemData& data);
 ZERU::Octets tipsOf(const item::SkillItemData& data);
-// sends the item, and the troop if the item is worn
+// Sends the item, and the troop if the item is worn.
 void refreshItem(Player& player, const Item& changed);
 
 // --- Heroes and the troop
@@ -83,7 +83,7 @@ bool isInTroop(const Player& player, int heroKey);  // also as a vice hero
 Hero& giveHero(Player& player, int heroId);
 // Refuses repeated keys and heroes of the troop.
 void takeHeroes(Player& player, const std::list<int32_t>& keys);
-// sends the hero, and the troop if the hero is in it
+// Sends the hero, and the troop if the hero is in it.
 void refreshHero(Player& player, const Hero& changed);
 void refreshTroops(Player& player);  // sends the troop with its new battle values
 

@@ -20,7 +20,7 @@ constexpr int Bosses = 4;
 constexpr int HighestLevel = 60;
 constexpr int64_t Stay = World::Hour;
 constexpr int StaminaBetweenBosses = 10;
-// for the boss's whole army; an attack earns its share, at least 1
+// For the boss's whole army; an attack earns its share, at least 1.
 constexpr int HonourOfBoss = 200;
 constexpr int Rounds = 5;
 constexpr int SkipSeconds = 2;

@@ -32,7 +32,7 @@ public:
 
     std::vector<std::function<void(World&)>> started;  // once, after the rivals are created
     Hooks created;  // after a role is created with its goods; rivals too
-    // after the client has got the role; most of them send it more data, such as marks
+    // After the client has got the role; most of them send it more data, such as marks.
     Hooks entered;
     // After each request that was not refused. The request is then the player's `lastRequest`.
     Hooks answered;

@@ -70,7 +70,8 @@ expect 0msgitem/text 只给你 Just for you
 
 TEST(TwoPlayers, ChatInviteAndWriteToEachOther) {
     const OwnServer server(BINARY_DIR "/gameserver");
-    // The first role to enter has the id 100049.
+    // The scripts use the id of the veteran's role. It is 100049 when this role is the first to
+    // enter.
     ASSERT_THAT(play(server.port(), "veteran", "until topcontrol"), testing::EndsWith("exit 0\n"));
     auto inviter = std::async(std::launch::async, play, server.port(), "novice", Inviter);
     EXPECT_THAT(play(server.port(), "veteran", Invited), testing::EndsWith("exit 0\n"));

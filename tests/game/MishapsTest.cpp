@@ -84,7 +84,7 @@ TEST_F(MishapsTest, ASurfaceOfAnotherSizeTakesNoMoreTextures) {
         for (GLuint name = 1; name <= Names; ++name) count += glIsTexture(name);
         return count;
     };
-    // counted after the first change, since the surface before it lacks the textures of the border
+    // Counted after the first change, since the surface before it lacks the textures of the border.
     int before = 0;
     for (const char* size : {"480 320", "1080 1100", "640 960"}) {
         PlayAtOnce("surface " + std::string(size) + "\n picture /dev/null");

@@ -14,7 +14,8 @@ namespace {
 
 using Properties = std::map<std::string, std::string>;
 
-// Two sets of properties that contradict each other. Each makes a complete set of layouts.
+// Two sets of properties with opposite values. For each set, all layouts are copied with its
+// values.
 const Properties Dark{{"AlwaysOnTop", "False"}, {"ClippedByParent", "False"},
                       {"Disabled", "True"},     {"MousePassThroughEnabled", "False"},
                       {"ReadOnly", "False"},    {"Selected", "False"},

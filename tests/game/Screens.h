@@ -82,7 +82,7 @@ public:
     void Picture(const std::string& name);
     void Allow(const std::string& flaw);  // ignores flaws that contain this text, from now on
     void AllowMissing();                  // ignores missing pictures, records and the like
-    // makes cut texts flaws; by default they are none, since tests often use long texts
+    // Reports cut texts as flaws. By default this is off, since tests often use long texts.
     void LookForCutTexts();
     void IgnoreBrokenWords();  // saves the time to look for them in each frame
 

@@ -46,7 +46,8 @@ TEST_F(CLookDlgTest, FriendsAreWrittenToAndStrangersInvited) {
 }
 
 TEST_F(CLookDlgTest, ASecondPlayerKeepsNothingOfTheFirstTroop) {
-    // its windows have the same names, so a "+" is put before those of CLookDlg
+    // This dialog has windows of the same names, so a "+" is put before the names of those of
+    // CLookDlg.
     Open<CTeamOperDlg>();
     Look(1, 0, 5, 9101);
     EXPECT_TRUE(HasHero("duiyuan1"));

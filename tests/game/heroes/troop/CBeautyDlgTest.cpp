@@ -11,7 +11,7 @@ using namespace dravel::gsp;
 namespace {
 
 constexpr int Silk = 3264;
-// the companion whose favour doubles on the day on which the server begins
+// The companion whose favour doubles on the day on which the server begins.
 constexpr int DoubleToday = 3;
 
 class CBeautyDlgTest : public ScreenTest {

@@ -298,7 +298,7 @@ TEST_P(EveryBattleEnds, WhateverItsScriptAndItsTablesHold) {
         const int before = results;
         for (int frames = 0; IsPlaying(); ++frames) {
             ASSERT_LT(frames, 5000) << "battle " << battle;
-            // the long frame is like a return from the background
+            // The long frame is like a return from the background.
             Frame(random.Below(100) ? 60 : 100'000);
         }
         EXPECT_EQ(results, before + 1);

@@ -147,7 +147,7 @@ TEST_F(CBattlerTest, FallsInTheWayOfTheSkill) {
 
 TEST_F(CBattlerTest, AStampStaysWhereItsFighterStood) {
     Add("item.cskillconfig", "id='1' action1='5' action2='2' vpk2='cut' deadTypes='4'");
-    // this skill hides its target, which then dies
+    // This skill hides its target, which then dies.
     Add("item.cskillconfig", "id='2' action1='5' action2='12'");
     for (const int skill : {1, 2}) {
         Begin(Attack(1, {{8, -1000, Falls}}, skill));
@@ -234,7 +234,7 @@ TEST_F(CBattlerTest, AMissileFliesToEachTarget) {
     MakeEffect("skill/dart/dart");
     AddSkill(1, "vpk2='dart' effecttype='2' aimTypes='2'");
     Begin(Attack(2, {{10, -1, 0}, {12, -1, 0}, {77, -1, 0}}, 1));
-    Wait(400);  // 256 ms of the flight's 500, since missiles run slower
+    Wait(400);  // missiles run slower: this is 256 ms of the flight's 500
     EXPECT_THAT(Places("dart0"), ElementsAre(IsAt(215, 374), IsAt(419, 374)));
     const auto [left, right] = std::pair(Quads("dart0")[0].place, Quads("dart0")[1].place);
     EXPECT_GT(left.Width(), left.Height()) << "leans to the left";
