@@ -73,7 +73,7 @@ Words splitWords(std::istream& line, const Command& command) {
     return words;
 }
 
-// Nothing for an empty line or a comment.
+// Returns nothing for an empty line or a comment.
 std::optional<PlayScript::Line> readLine(const std::string& text, const std::string& place) {
     std::istringstream line(text);
     std::string name;

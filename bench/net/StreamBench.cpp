@@ -43,7 +43,7 @@ void rc4_openssl(benchmark::State& state) {
 BENCHMARK(rc4_openssl)->Arg(64)->Arg(8192);
 #endif
 
-// Like what the server sends: records of small numbers, ids that repeat, and short texts.
+// Returns data like the server's: records of small numbers, ids that repeat, and short texts.
 Octets messages() {
     std::mt19937 random(1);
     ZERU::Marshal::OctetsStream out;

@@ -14,7 +14,8 @@ namespace {
 
 using task::ActivityKinds;
 
-// When the two meals begin. The first is served until the second begins, the second until midnight.
+// The times of day at which the two meals begin. The first is served until the second begins, the
+// second until midnight.
 constexpr int64_t MealTimes[] = {11 * World::Hour, 19 * World::Hour};
 constexpr int MealStamina = 30;
 constexpr int SignInDays = 7;

@@ -301,7 +301,7 @@ private:
     Dice& dice_;
     const item::cskillconfigTable& skills_ = item::GetcskillconfigTableInstance();
     const int plainBlow_ = task::GetcbasedatacfgTableInstance().getRecorder(1).putugongjiid;
-    std::deque<Unit> units_;  // those of the own side come first
+    std::deque<Unit> units_;  // the units of the own side come first
     Team own_;
     Team enemy_;
     std::vector<Units> laterWaves_;

@@ -44,7 +44,7 @@ struct Side {
     void strengthen(double Stats::*stat, double share);  // of all its fighters, reserves too
 };
 
-// Where a player has placed the heroes: player.state<Formation>().
+// The slots in which a player has placed the heroes: player.state<Formation>().
 struct Formation {
     std::map<int32_t, int32_t> slots;  // from slot to hero key
 };

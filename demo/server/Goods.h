@@ -50,7 +50,7 @@ std::wstring nameOf(int itemOrHeroId);
 Item* findItem(Player& player, int bag, int key);  // null for none
 Item& ownItem(Player& player, int bag, int key);   // refuses the request when there is none
 bool isWorn(const Player& player, int itemKey);    // whether the troop wears it
-int countItems(const Player& player, int itemId);  // without those that the troop wears
+int countItems(const Player& player, int itemId);  // without the items that the troop wears
 void requireItems(const Player& player, int itemId, int count);
 // Refuses the request when the role is nearly too large for SEnterWorld, with which it enters the
 // world. Call this before you give anything that a player can request without limit.
@@ -60,7 +60,7 @@ void requireRoom(const Player& player);
 // that depends on the camp (see variantFor). Returns what the role has got, with the key of the
 // last stack or hero.
 item::ShowItemData giveItem(Player& player, int id, int count = 1, int variant = 1);
-void takeItems(Player& player, int itemId, int count);  // spares those that the troop wears
+void takeItems(Player& player, int itemId, int count);  // spares the items that the troop wears
 void takeItem(Player& player, int bag, int key, int count = 1);  // refuses one that is worn
 
 std::vector<Lot> packContents(int itemId);  // empty when the item is no pack

@@ -1,4 +1,4 @@
-// What a role does with its heroes: line them up, evolve, cultivate and send them away.
+// Requests about heroes: placing them in the troop, evolving, cultivating and selling them.
 #include "protocols/Heroes.h"
 
 #include <algorithm>

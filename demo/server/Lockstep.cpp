@@ -10,7 +10,7 @@
 namespace server {
 namespace {
 
-// The errors in one line, without those of clients that were cut off.
+// Returns the errors in one line, without the errors of clients that were cut off.
 std::string errorsOf(platform::FlawWatcher& flaws) {
     std::string errors;
     for (const platform::Flaw& flaw : flaws.take())

@@ -26,7 +26,7 @@ constexpr int ReshuffleSilver = 50'000;
 
 struct Board {
     std::set<int> won;
-    // Both are reset each day.
+    // hasDrawnFree and wasSeen are reset each day.
     bool hasDrawnFree = false;
     bool wasSeen = false;  // the player has seen that a free draw waits
 };

@@ -1,4 +1,4 @@
-// What comes before a battle: the formation, and in the campaign the choice of a helper.
+// The preparation of a battle: the formation, and in the campaign the choice of a helper.
 #pragma once
 
 #include "demo/server/Fight.h"

@@ -1,4 +1,5 @@
-// How the demo's dialogs and tips look. scripts/pictures runs these for their pictures.
+// Checks how the demo's dialogs and tips look. scripts/pictures runs these tests for their
+// pictures.
 #include <gmock/gmock.h>
 
 #include <cstdlib>

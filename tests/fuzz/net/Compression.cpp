@@ -13,7 +13,7 @@ void Check(bool holds) {
     if (!holds) __builtin_trap();
 }
 
-// Nothing when a code is corrupt.
+// Returns nothing when a code is corrupt.
 std::optional<Octets> Decoded(const Octets& codes, size_t cut) {
     ZERU::Decompress stream;
     Octets first(codes.begin(), cut);

@@ -71,7 +71,7 @@ TEST_P(GuideRoadTest, AfterALostConnectionThePlayerComesBackAndCanPlayOn) {
 
     Play("lose-connection");
     SkipBattle();
-    Wait(4000);  // for whatever was about to open
+    Wait(4000);  // lets everything open that was about to open
     ASSERT_FALSE(IsShown("*guidedlg")) << "its ring would point past the button";
     Play(std::string("show ") + ReconnectButton);
 
