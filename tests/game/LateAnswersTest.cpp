@@ -102,7 +102,7 @@ TEST_F(LateAnswersTest, WhatAPageAsksForByItselfDoesNotBringItBack) {
     Enter();
     Open<CZhenyingFightDlg>();
     SetAnswers(Answers::Held);
-    // The round's time is over, so the page asks the server again.
+    // The time of this state is over, so the page asks the server again.
     Receive(campwar::msg::SSendCampWarState());
     SendToServer(exchange::CRequestGoods());
     ForgetSent();
