@@ -251,7 +251,8 @@ enum OPTION_GROUP {
 
 const std::wstring BaseFilterOption = L"base-filter";
 
-// Returns 0 when the group exists and has an option of this name.
+// Returns 0 when the group can have an option of this name, or else the error. In the groups for
+// the base filter and the meta version, the name is a mount point.
 int CheckOption(int group, const std::wstring& name) {
     switch (group) {
         case OPTION_GENERAL:

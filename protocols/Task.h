@@ -11,9 +11,9 @@ struct ActivityKinds : Constants {
     enum : uint8_t { Meals = 1, SignIn, LevelGifts, Week, TopUp, MonthCard = 8, Spending };
 };
 
-// An activity. Its kind tells which of the five records below the payload contains, if any.
+// An activity. The payload contains one of the next five records, or nothing, depending on the id.
 struct ActivityInfo {
-    uint8_t id = 0;
+    uint8_t id = 0;  // ActivityKinds
     ZERU::Octets payload;
 
     template <class A> void fields(A& a) { a(id, payload); }

@@ -1,4 +1,4 @@
-// A folder of its own for a test, which goes with it.
+// An empty folder for a test. It is deleted with the object.
 #pragma once
 
 #include <cstdlib>

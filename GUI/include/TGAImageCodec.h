@@ -4,8 +4,8 @@
 
 namespace GUI {
 
-// The built-in codec. It decodes TGA and DDS pictures. The compressed texture formats of phones are
-// read too, but stay compressed.
+// The built-in codec. It decodes TGA pictures and uncompressed DDS pictures. Compressed textures
+// (PVRTC, ETC1, ATC, and DDS with DXT2 to DXT5) are read too, but stay compressed.
 class TGAImageCodec : public ImageCodec {
 public:
     TGAImageCodec() : ImageCodec("TGAImageCodec - TGA based image codec", "tga jpg png") {}

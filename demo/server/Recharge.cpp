@@ -171,8 +171,8 @@ void takeReceipt(Player& player, const exchange::CSendGooglePlayRceipt& receipt)
     if (!isNew) return;
 
     // Only the message with the whole role contains the card, and it takes the game to the home
-    // screen, even out of a battle. A player who has sent another request since asking for the bill
-    // therefore gets the card later, with the activities.
+    // screen, even out of a battle. So if the player has sent another request since asking for the
+    // bill, the role is not sent now, but when he next opens the activities.
     if (bill.offer.card) {
         if (buyer.lastRequest != exchange::CRequestExchangeBill::TYPE &&
             buyer.lastRequest != exchange::CBuyMonthCard::TYPE)

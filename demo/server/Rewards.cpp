@@ -50,7 +50,8 @@ int64_t measure(Player& player, int achievement) {
     }
 }
 
-// Returns the player who has reached the achievement first, or null.
+// Returns the player who is shown as the achiever, or null: on the personal page this player
+// himself, on the others the first who reached it.
 template <class Record> Player* achieverOf(Player& player, int page, const Record& record) {
     const bool isReached = measure(player, record.id) >= record.needvalue;
     if (page == Pages::Personal) return isReached ? &player : nullptr;

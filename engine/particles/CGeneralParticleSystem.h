@@ -82,7 +82,7 @@ private:
 
     int lineIndex_ = -1;
     int pathIndex_ = 0;
-    int keyPointIndex_ = -1;          // -1 for the whole path
+    int keyPointIndex_ = -1;          // the last point of the path that is used; -1: all are
     std::deque<int> leftPathPlaces_;  // path points where particles have died
 };
 

@@ -102,7 +102,8 @@ private:
     QuadBatch quads_;
     std::unordered_map<int, CPicInfo> pictures_;
     int lastPicture_ = 0;  // numbers are never reused
-    // The active render targets.
+    // The pictures that are being drawn into, by number, each with its target. The last one is in
+    // use.
     std::vector<std::pair<int, std::shared_ptr<platform::RenderTexture>>> targets_;
     std::map<ParticleLook, std::vector<TCT1VERTEX>> particles_;
     CFontManager fonts_{*this};

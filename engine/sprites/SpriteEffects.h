@@ -34,7 +34,7 @@ public:
     void Update(const Wearer& wearer, unsigned delta);
     void RenderEffectBack(Canvas* canvas);
     void RenderEffectFront(Canvas* canvas);
-    void RenderOnTop(Canvas* canvas);  // draws the effects in front of the whole world
+    void RenderOnTop(Canvas* canvas);  // draws only the effects with SPRITE_EFFECT_ON_TOP
     void Count(std::map<std::wstring, int>& byName) const;
 
     // An effect gets these values when it is added. With SPRITE_EFFECT_OWN_SCALE it keeps its own

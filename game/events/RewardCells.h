@@ -26,8 +26,9 @@ std::wstring DescribeItem(const dravel::gsp::item::citemattr& record, int count)
 
 // Shows the item in the cell, and returns its name. For an unknown item, both are empty.
 std::wstring ShowItem(GUI::ItemCell* cell, int itemId, int count = 0);
-// Shows a reward in the cell. An item that stands for a variant is shown as the one for the role's
-// camp. A tap on a pack shows its contents. For an unknown item, the cell stays as it is.
+// Shows a reward in the cell. An item without a camp of its own is replaced by the variant with
+// this number for the role's camp. A tap on a pack shows its contents. For an unknown item, the
+// cell stays as it is.
 CMainRoleDataManager::ItemLook ShowReward(GUI::ItemCell* cell, int itemId, int variant,
                                           int count = 0);
 void ShowContentsOnTap(GUI::ItemCell* cell, int itemId);

@@ -138,7 +138,8 @@ protected:
 };
 
 TEST_F(OtherLayoutsTest, AllRowsAndRolesGetWhatADialogSeesTo) {
-    std::map<std::string, std::set<std::string>> values;  // without the number of the row
+    // by screen, window and property, as in Seen, but without the numbers of rows
+    std::map<std::string, std::set<std::string>> values;
     std::map<std::string, std::set<bool>> isSeenTo;
     for (const char* role : {"veteran", "master"}) {
         const Seen dark = LookAtAll(role, Dark);

@@ -61,7 +61,9 @@ private:
 class CAffectorRepulse : public IPictureAffector {
 public:
     enum Mode {
-        Overshoot,  // as if it had moved since the action began, so it ends beyond the place
+        // moves at the speed of Even, but is ahead by the time before the window, so it ends beyond
+        // the place
+        Overshoot,
         Even,
         Dash  // like Overshoot at setinitVec() times the speed, but it stops at the place
     };

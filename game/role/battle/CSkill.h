@@ -29,7 +29,7 @@ public:
     virtual void Use(CBattler* attacker) = 0;  // starts the attack; the attacker must outlive *this
     virtual void PlayCGEffect() = 0;  // shows the attacker's large picture and the skill's name
     virtual bool IsFinished() const = 0;
-    virtual bool GetNameEffect() const = 0;  // whether it has shown its name
+    virtual bool GetNameEffect() const = 0;  // whether it has begun to show its name
     virtual bool IsNameEffectPlaying() const = 0;
     virtual bool IsNameEffectOver() const = 0;
 

@@ -23,8 +23,9 @@ bool IsVeil(const GUI::Window& window) {
            size.d_height >= window.getParentPixelHeight();
 }
 
-// Brings a page to the front, but keeps the popups that lie in front of it there. Behind the page,
-// their veils would still cover the bars, and their buttons could not be reached.
+// Brings a page to the front, but leaves popups in front of it. A popup behind the page could not
+// be closed, since the page would hide its buttons; yet it would still block the status bar and the
+// page buttons, which the page does not cover.
 void ActivateBehindPopups(GUI::Window& window) {
     std::vector<GUI::WindowRef<>> popups;
     if (window.getParent() && !IsVeil(window)) {

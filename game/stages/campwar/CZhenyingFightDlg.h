@@ -102,7 +102,8 @@ private:
     void OnBuff(const dravel::gsp::campwar::msg::SAddAllCampWarBuff& buff);
 
     Page m_page = WaitingPage;
-    // How many views are still due that were requested before the player turned the page.
+    // The number of answers still to come to requests for the main view that were sent before the
+    // player turned the page. Such an answer must not turn it back to the waiting page.
     int m_lateViews = 0;
     uint32_t m_rankTab = RoleTab;
     int64_t m_lastTick = 0;

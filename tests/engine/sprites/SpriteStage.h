@@ -29,9 +29,9 @@ public:
     astar::AFinder* GetPathFinder() override { return &paths; }
     bool GetWaterDepth(const CPOINT&, unsigned&) const override { return isOnMap; }
 
-    // Writes an animation with one picture of 10 x 20 pixels for each frame. `drawn` shows a
-    // picture as the animation's name and the frame's number, such as "rise0". The animation has
-    // layout 5: its directions to the left are mirrored.
+    // Writes an animation with one picture of 10 x 20 pixels for each frame. The renderer's list
+    // `drawn` names a picture by the animation and the frame's number, such as "rise0". The
+    // animation has layout 5: its directions to the left are mirrored.
     void AddAnimation(const std::string& name, int frames = 1) const {
         PAniPack pack;
         pack.layout = 5;

@@ -184,8 +184,8 @@ bool Engine2DRenderer::prepare(Engine2DTexture& texture, const GeometryBuffer& b
     if (texture.isLoading()) {
         d_loadingSeen = true;
         MarkRenderTexture(&texture);
-        // When the image has been loaded, the texture of a rendering window is not updated by
-        // itself. So all windows are invalidated at the end of the frame.
+        // The texture of a rendering window is not drawn again by itself. So all windows are
+        // invalidated at the end of each frame in which such a window still lacks an image.
         const RenderingSurface* surface = buffer.getTargetSurface();
         if (surface && surface->isRenderingWindow()) d_redraw = true;
         return false;

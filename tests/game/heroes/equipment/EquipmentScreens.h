@@ -1,5 +1,5 @@
 #pragma once
-// The veteran in the world, with ways to prepare its equipment and skills.
+// Enters the world with the demo's account "veteran", and prepares its equipment and skills.
 #include "config/Numbers.h"
 #include "game/heroes/equipment/Equipment.h"
 #include "game/home/shared/Screens.h"
