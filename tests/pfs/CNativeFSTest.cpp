@@ -225,6 +225,16 @@ TEST_F(NativeDirectory, FailedOpeningLeavesTheFile) {
          EMFILE},
         {[] { std::ignore = setuid(65534); }, EACCES},  // root could write the file in any case
     };
+    const auto open = [this](const char* name) {
+        PFSX::CNativeFile file;
+        PFSX::CReplacingFile replacing;
+        return file.Open(Native(name), FILE_CREATE_ALWAYS, FILE_ACCESS_WRITE) ||
+               replacing.Open(Native(name));
+    };
+    // A sanitizer opens a pipe when it sees a type for the first time. So all types are used once
+    // before the number of files is limited.
+    fs::create_directory(root / "directory");
+    open("directory");
     for (const auto& [hinder, error] : cases) {
         WriteDisk("a", "old");
         for (const fs::path& directory : {temporaryDirectory.path, root})
@@ -233,11 +243,7 @@ TEST_F(NativeDirectory, FailedOpeningLeavesTheFile) {
         const pid_t child = fork();
         if (child == 0) {
             hinder();
-            PFSX::CNativeFile file;
-            PFSX::CReplacingFile replacing;
-            const bool isOpen = file.Open(Native("a"), FILE_CREATE_ALWAYS, FILE_ACCESS_WRITE) ||
-                                replacing.Open(Native("a"));
-            _exit(isOpen ? 0 : CEnv::GetLastError());
+            _exit(open("a") ? 0 : CEnv::GetLastError());
         }
         int status = 0;
         waitpid(child, &status, 0);
