@@ -348,8 +348,12 @@ TEST_F(InputTest, KeysGoUpUntilAModalWindow) {
     system().injectKeyDown(Key::RightShift);
     system().injectKeyUp(Key::LeftShift);
     EXPECT_TRUE(system().injectKeyDown(Key::Return));
+    log.listen(dialog, {"KeyUp"});
+    system().injectKeyUp(Key::Return);
+    EXPECT_EQ(log.take(), "dialog:KeyUp");
     dialog->setModalState(true);
     EXPECT_FALSE(system().injectKeyDown(Key::Return));
+    EXPECT_FALSE(system().injectKeyUp(Key::Return));
     EXPECT_TRUE(box->isInputFocus());
 }
 

@@ -131,10 +131,10 @@ TEST_F(Looks, DimensionsAreWorkedOutForTheWindow) {
 TEST_F(Looks, AnAreaLiesInItsContainer) {
     const WidgetLookFeel& look = read("Test/Look",
                                       R"(<NamedArea name="edges"><Area>
-        <Dim type="LeftEdge"><AbsoluteDim value="10"/></Dim>
-        <Dim type="TopEdge"><AbsoluteDim value="5"/></Dim>
+        <Dim type="Height"><AbsoluteDim value="20"/></Dim>
         <Dim type="RightEdge"><UnifiedDim scale="0.25" type="RightEdge"/></Dim>
-        <Dim type="Height"><AbsoluteDim value="20"/></Dim></Area></NamedArea>
+        <Dim type="TopEdge"><AbsoluteDim value="5"/></Dim>
+        <Dim type="LeftEdge"><AbsoluteDim value="10"/></Dim></Area></NamedArea>
         <NamedArea name="property"><Area><AreaProperty name="UnifiedAreaRect"/></Area></NamedArea>)");
     const Rect container(100, 40, 300, 140);
     const ComponentArea& edges = look.getNamedArea("edges").getArea();
@@ -150,13 +150,20 @@ TEST_F(Looks, AFrameFillsItsArea) {
          {"TopLeftCorner", "TopRightCorner", "BottomLeftCorner", "BottomRightCorner", "TopEdge",
           "BottomEdge", "LeftEdge", "RightEdge", "Background"})
         images += std::string(R"(<Image imageset="art" image="edge" type=")") + part + "\"/>";
+    // The colours grow redder from left to right, and bluer from top to bottom.
+    images +=
+        R"(<Colours topLeft="FF000000" topRight="FFFF0000" bottomLeft="FF0000FF" bottomRight="FFFF00FF"/>)";
     const Quads quads =
         drawComponent("<FrameComponent>" + WholeArea + images + "</FrameComponent>");
     const Rect expected[] = {{0, 0, 4, 4},       {196, 0, 200, 4},  {0, 76, 4, 80},
                              {196, 76, 200, 80}, {4, 0, 196, 4},    {4, 76, 196, 80},
                              {0, 4, 4, 76},      {196, 4, 200, 76}, {4, 4, 196, 76}};
     ASSERT_EQ(quads.size(), std::size(expected));
-    for (size_t i = 0; i < quads.size(); ++i) EXPECT_EQ(quads[i].area, expected[i]) << i;
+    for (size_t i = 0; i < quads.size(); ++i) {
+        EXPECT_EQ(quads[i].area, expected[i]) << i;
+        EXPECT_NEAR(quads[i].topLeftARGB >> 16 & 0xFF, 255 * expected[i].d_left / 200, 1) << i;
+        EXPECT_NEAR(quads[i].topLeftARGB & 0xFF, 255 * expected[i].d_top / 80, 1) << i;
+    }
 
     const Quads alone = drawComponent("<FrameComponent>" + WholeArea +
                                       R"(<Image imageset="art" image="fill"/>
@@ -410,7 +417,8 @@ TEST_F(Looks, AWrittenLookReadsBack) {
             R"(<VertAlignment type="CentreAligned"/><Property name="G" value="H"/></Child>)" +
             section(
                 R"(<ColourRectProperty name="I"/><FrameComponent>)" + dims +
-                R"(<Image type="LeftEdge" imageset="art" image="edge"/><VertFormat type="Tiled"/>
+                R"(<Image imageset="art" image="fill"/>
+                     <Image type="LeftEdge" imageset="art" image="edge"/><VertFormat type="Tiled"/>
                      <HorzFormatProperty name="J"/></FrameComponent><ImageryComponent>)" +
                 dims +
                 R"(<ImageProperty name="K"/><Colours topLeft="1" topRight="2" bottomLeft="3" bottomRight="4"/>
@@ -431,8 +439,8 @@ TEST_F(Looks, AWrittenLookReadsBack) {
     const std::string first = written();
     for (char name = 'A'; name <= 'U'; ++name)
         EXPECT_NE(first.find('"' + std::string(1, name) + '"'), std::string::npos) << name;
-    for (const char* text : {"&lt;Y&gt;", "80112233", "00000004", "WordWrapJustified", "LeftEdge",
-                             "CentreAligned", "clipped=\"false\"", "op=\"Add\""})
+    for (const char* text : {"&lt;Y&gt;", "80112233", "\"fill\"", "00000004", "WordWrapJustified",
+                             "LeftEdge", "CentreAligned", "clipped=\"false\"", "op=\"Add\""})
         EXPECT_NE(first.find(text), std::string::npos) << text;
     WriteDisk("written.xml", first);
     looks().parseLookNFeelSpecification("written.xml");

@@ -242,9 +242,16 @@ TEST_F(Screen, AWindowWithASurfaceOfItsOwnLooksTheSame) {
         static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", "sign"));
     canvas->addChildWindow(sign);
     sign->setArea({0, 11}, {0, 7}, {0, 30}, {0, 40});
-    sign->paint = [&](GeometryBuffer& buffer) {
-        signs.getImage("all").draw(buffer, Rect(0, 0, 30, 40), nullptr, ColourRect(White));
-    };
+    sign->frame = 3;
+    auto* const label =
+        static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", "label"));
+    sign->addChildWindow(label);
+    label->setArea({0, 5}, {0, 10}, {0, 9}, {0, 8});
+    for (Canvas* const each : {sign, label})
+        each->paint = [&signs, each](GeometryBuffer& buffer) {
+            signs.getImage("all").draw(buffer, Rect({}, each->getPixelSize()), nullptr,
+                                       ColourRect(White));
+        };
     platform::Picture plain;
     ASSERT_TRUE(framesUntil([&](const platform::Picture& now) {
         plain = now;
@@ -261,6 +268,38 @@ TEST_F(Screen, AWindowWithASurfaceOfItsOwnLooksTheSame) {
     const platform::Picture turned = frame();
     EXPECT_EQ(pixel(turned, 12, 8), 0xFFFFFFu);
     EXPECT_EQ(pixel(turned, 39, 45), 0xFF0000u);
+}
+
+// A window that is turned about its vertical axis has a near edge, which is larger, and a far one.
+TEST_F(Screen, AWindowTurnedAwayIsSeenInPerspective) {
+    struct : Adapter {
+        int GetLogicHeight() override { return Side / 2; }
+        int GetDisplayHeight() override { return Side / 2; }
+    } wideAdapter;
+    System::getSingleton().setAdapter(&wideAdapter);
+    System::getSingleton().notifyDisplaySizeChanged(Size(Side, Side / 2));
+    Texture& texture = renderer->createTexture();
+    texture.loadFromMemory(&White, sizeof(White), Size(1, 1), Texture::Rgba);
+    Imageset& images = ImagesetManager::getSingleton().create("white", texture);
+    images.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    auto* const sign =
+        static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", "sign"));
+    canvas->addChildWindow(sign);
+    sign->setArea({0, 16}, {0, 8}, {0, 32}, {0, 16});
+    sign->paint = [&](GeometryBuffer& buffer) {
+        images.getImage("all").draw(buffer, Rect(0, 0, 32, 16), nullptr, ColourRect(White));
+    };
+    sign->setRotation(Vector3(0, 60, 0));
+    // The display fills the lower half of the picture, and the sign's middle lies at 32, 48.
+    const platform::Picture seen = frame();
+    const struct {
+        int x, y;
+        bool isSign;
+    } cases[] = {{24, 48, false}, {27, 48, true}, {41, 48, true},  {44, 48, false},
+                 {27, 40, false}, {40, 40, true}, {27, 55, false}, {40, 55, true}};
+    for (const auto& c : cases)
+        EXPECT_EQ(pixel(seen, c.x, c.y) != 0, c.isSign) << c.x << ", " << c.y;
+    System::getSingleton().setAdapter(&adapter);
 }
 
 // Half transparent images lie above each other. They look the same if a window is drawn into a

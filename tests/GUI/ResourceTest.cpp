@@ -300,6 +300,21 @@ lines</Property>
     EXPECT_NE(windows().loadWindowLayout("part.layout", "2/"), nullptr);
 }
 
+// The function may change a property of the layout, or leave it out.
+TEST_F(LayoutTest, AFunctionIsAskedAboutEachProperty) {
+    WriteDisk("a.layout", R"(<GUILayout><Window Type="DefaultWindow" Name="a">
+        <Property Name="Text" Value="one"/><Property Name="Alpha" Value="0.5"/>
+        </Window></GUILayout>)");
+    String text = "two";
+    const auto ask = [](Window*, String& name, String& value, void* userData) {
+        if (name == "Text") value = *static_cast<const String*>(userData);
+        return name == "Text";
+    };
+    const Window* window = windows().loadWindowLayout("a.layout", "", "", ask, &text);
+    EXPECT_EQ(window->getText(), "two");
+    EXPECT_EQ(window->getAlpha(), 1);
+}
+
 TEST_F(LayoutTest, TheRowsOfAListShareOneReadingOfTheirLayout) {
     WriteDisk("row.layout", R"(<GUILayout><Window Type="DefaultWindow" Name="row"/></GUILayout>)");
     windows().loadWindowLayout("row.layout", "1/");

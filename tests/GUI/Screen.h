@@ -22,8 +22,12 @@ class Canvas : public Window {
 public:
     using Window::Window;
     std::function<void(GeometryBuffer&)> paint;
+    float frame = 0;  // the space between the edges of the window and its children
 
 private:
+    Rect getUnclippedInnerRect_impl() const override {
+        return getUnclippedOuterRect() + Rect(frame, frame, -frame, -frame);
+    }
     void populateGeometryBuffer() override {
         if (paint) paint(getGeometryBuffer());
     }

@@ -68,10 +68,11 @@ TEST_F(SkinWriting, TheSelectionLiesOnABrushInItsOwnColour) {
     Editbox* const box = showEditbox();
     type("abc");
     box->setSelection(1, 2);
+    sheet->setAlpha(0.5f);
     EXPECT_THAT(drawn(), HasSubstr("character(5 10 15 30) ActiveSelection(15 5 25 35) "
                                    "character(15 10 25 30) character(25 10 35 30)"));
-    EXPECT_EQ(renderer.getQuads()[1].topLeftARGB, 0xFFFFFFFFu);
-    EXPECT_EQ(renderer.getQuads()[3].topLeftARGB, 0xFF00FF00u);
+    EXPECT_EQ(renderer.getQuads()[1].topLeftARGB, 0x7FFFFFFFu);
+    EXPECT_EQ(renderer.getQuads()[3].topLeftARGB, 0x7F00FF00u);
     box->setReadOnly(true);
     EXPECT_THAT(drawn(), HasSubstr("InactiveSelection"));
 }
@@ -126,10 +127,11 @@ TEST_F(SkinWriting, SeveralLinesScrollWithTheirCarat) {
 
     box->setSelectionBrushImage(&stateImage("Brush"));
     box->setSelection(1, 4);
+    sheet->setAlpha(0.5f);
     EXPECT_EQ(drawn(),
               "Enabled character(0 0 10 20) Brush(10 0 20 20) character(10 0 20 20) "
               "Brush(0 20 10 40) character(0 20 10 40) Carat(10 20 12 40)");
-    EXPECT_EQ(renderer.getQuads()[3].topLeftARGB, 0xFF00FF00u);
+    EXPECT_EQ(renderer.getQuads()[3].topLeftARGB, 0x7F00FF00u);
     box->clearSelection();
     key(Key::Return);
     box->getVertScrollbar()->setScrollPosition(20);

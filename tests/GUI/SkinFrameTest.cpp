@@ -73,8 +73,9 @@ TEST_F(Skins, AProgressBarShowsThePartThatIsDone) {
 TEST_F(Skins, ASecondValueGrowsFromTheRight) {
     auto* const bar = show<ProgressBarTwoValue>(
         "GUI/ProgressBarTwoValue", "Skin/ProgressBarTwoValue",
-        states("EnabledRedProgress_NoFrame DisabledRedProgress EnabledWhiteProgress_NoFrame") +
-            area("ProgressAreaFrameDisable"));
+        states("EnabledRedProgress_NoFrame DisabledRedProgress EnabledWhiteProgress_NoFrame "
+               "Frame EnabledRedProgress_WithFrame EnabledWhiteProgress") +
+            area("ProgressAreaFrameDisable") + area("ProgressAreaFrameEnable", 10));
     bar->setProgress(0.3f);
     EXPECT_EQ(drawn(), "EnabledRedProgress_NoFrame(0 0 30 40)");
     bar->setReverseProgress(0.2f);
@@ -84,6 +85,9 @@ TEST_F(Skins, ASecondValueGrowsFromTheRight) {
     bar->setProgress(0.9f);  // overlaps the part of the second value
     EXPECT_EQ(drawn(),
               "EnabledRedProgress_NoFrame(0 0 90 40) EnabledWhiteProgress_NoFrame(80 0 100 40)");
+    bar->SetFrameEnable(true);
+    EXPECT_EQ(drawn(),
+              "Frame EnabledRedProgress_WithFrame(10 10 82 30) EnabledWhiteProgress(74 10 90 30)");
 }
 
 }  // namespace

@@ -37,6 +37,9 @@ TEST_F(Skins, StaticImagesLieInTheirArea) {
     box->setProperty("ImageSizeEnable", "True");
     box->setSize({{0, 100}, {0, 40}});
     EXPECT_EQ(box->getPixelSize(), Size(100, 40));
+    box->setMaxSize({{0, 50}, {0, 20}});
+    box->setProperty("ImageSizeEnable", "True");
+    EXPECT_EQ(box->getPixelSize(), Size(50, 20));
 }
 
 class SkinText : public Skins {
@@ -79,6 +82,12 @@ TEST_F(SkinText, LiesWhereItsFormattingSays) {
         {"HorzFormatting", "CentreAligned", "0,0 10,0 "},
         {"Text", "abcdefgh ijkl", "0,0 10,0 20,0 30,0 40,0 50,0 60,0 70,0 80,0 90,0 "},
         {"HorzFormatting", "WordWrapLeftAligned",
+         "0,0 10,0 20,0 30,0 40,0 50,0 60,0 70,0 80,0 90,0 0,20 10,20 20,20 "},
+        {"HorzFormatting", "WordWrapCentred",
+         "0,0 10,0 20,0 30,0 40,0 50,0 60,0 70,0 80,0 90,0 35,20 45,20 55,20 "},
+        {"HorzFormatting", "WordWrapRightAligned",
+         "0,0 10,0 20,0 30,0 40,0 50,0 60,0 70,0 80,0 90,0 70,20 80,20 90,20 "},
+        {"HorzFormatting", "WordWrapJustified",
          "0,0 10,0 20,0 30,0 40,0 50,0 60,0 70,0 80,0 90,0 0,20 10,20 20,20 "},
         {"Text", "a", "0,0 "},
         {"FrameEnabled", "True", "5,5 "},

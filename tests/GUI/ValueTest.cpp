@@ -48,9 +48,10 @@ TEST(Colour, GoesThroughHueSaturationAndLumination) {
         uint32_t argb;
         float hue, saturation, lumination;
     } cases[] = {
-        {0xFFFF0000, 0, 1, 0.5f},        {0xFF00FF00, 1 / 3.0f, 1, 0.5f},
-        {0xFF0000FF, 2 / 3.0f, 1, 0.5f}, {0xFFFF00FF, 5 / 6.0f, 1, 0.5f},
-        {0xFF330000, 0, 1, 0.1f},        {0xFFCCCCCC, 0, 0, 0.8f},
+        {0xFFFF0000, 0, 1, 0.5f},          {0xFF00FF00, 1 / 3.0f, 1, 0.5f},
+        {0xFF0000FF, 2 / 3.0f, 1, 0.5f},   {0xFFFF00FF, 5 / 6.0f, 1, 0.5f},
+        {0xFF330000, 0, 1, 0.1f},          {0xFFCCCCCC, 0, 0, 0.8f},
+        {0xFF00FF33, 11 / 30.0f, 1, 0.5f}, {0xFF3300FF, 21 / 30.0f, 1, 0.5f},
         {0xFFFFCCCC, 0, 1, 0.9f},
     };
     for (const auto& [argb, hue, saturation, lumination] : cases) {

@@ -1,3 +1,4 @@
+#include "GUI/include/CoordConverter.h"
 #include "GUI/include/WindowFactoryManager.h"
 #include "tests/GUI/UserInterface.h"
 
@@ -34,6 +35,27 @@ TEST_F(WindowAreaTest, FollowsItsParent) {
     EXPECT_EQ(fixed->getUnclippedOuterRect(), Rect(205, 305, 215, 325));
 }
 
+TEST_F(WindowAreaTest, AnAlignmentMovesTheOriginOfThePosition) {
+    Window* dialog = make("dialog", sheet, Dialog);
+    Window* button = make("button", dialog, Rect(7, 5, 47, 25));
+    // A horizontally centred window ignores its x position.
+    const struct {
+        HorizontalAlignment horizontal;
+        VerticalAlignment vertical;
+        Vector2 corner;
+    } cases[] = {{HorizontalAlignment::Centre, VerticalAlignment::Top, {230, 55}},
+                 {HorizontalAlignment::Left, VerticalAlignment::Centre, {107, 145}},
+                 {HorizontalAlignment::Right, VerticalAlignment::Bottom, {367, 235}}};
+    for (const auto& c : cases) {
+        button->setHorizontalAlignment(c.horizontal);
+        button->setVerticalAlignment(c.vertical);
+        EXPECT_EQ(button->getUnclippedOuterRect().getPosition(), c.corner);
+        EXPECT_EQ(CoordConverter::windowToScreen(*button, UVector2({0.5f, 1}, {0.5f, 2})),
+                  c.corner + Vector2(21, 12));
+        EXPECT_EQ(CoordConverter::screenToWindow(*button, c.corner + Vector2(3, 4)), Vector2(3, 4));
+    }
+}
+
 TEST_F(WindowAreaTest, AllThatLiesInAnAlignedWindowStaysInItAsItGrows) {
     Window* dialog = make("dialog", sheet, Dialog);
     dialog->setHorizontalAlignment(HorizontalAlignment::Centre);
@@ -44,12 +66,12 @@ TEST_F(WindowAreaTest, AllThatLiesInAnAlignedWindowStaysInItAsItGrows) {
     EXPECT_EQ(row->getUnclippedOuterRect().d_left, 412 + 15);
 }
 
-// A window with a frame of ten pixels.
+// A window with a frame that is 10, 15, 20 and 25 pixels wide.
 struct Framed : Window {
     using Window::Window;
 
     Rect getUnclippedInnerRect_impl() const override {
-        return getUnclippedOuterRect() + Rect(10, 10, -10, -10);
+        return getUnclippedOuterRect() + Rect(10, 15, -20, -25);
     }
 };
 
@@ -57,7 +79,7 @@ TEST_F(WindowAreaTest, ANonClientWindowLiesOnTheFrameOfItsParent) {
     WindowFactoryManager::getSingleton().addFactory<Framed>("Framed");
     Window* dialog = make("dialog", sheet, Dialog, "Framed");
     Window* title = make("title", dialog, URect({0, 0}, {0, 0}, {1, 0}, {0, 20}));
-    EXPECT_EQ(title->getUnclippedOuterRect(), Rect(110, 60, 390, 80));
+    EXPECT_EQ(title->getUnclippedOuterRect(), Rect(110, 65, 380, 85));
     title->setNonClientWindow(true);
     EXPECT_EQ(title->getHitTestRect(), Rect(100, 50, 400, 70));
 }
@@ -73,10 +95,10 @@ TEST_F(WindowAreaTest, TellsOnlyOfChanges) {
 
 TEST_F(WindowAreaTest, LimitsBoundThePixelsOnly) {
     Window* dialog = make("dialog", sheet, Dialog);
-    dialog->setMinSize({{0, 100}, {0, 100}});
+    dialog->setMinSize({{0, 100}, {0, 60}});
     dialog->setMaxSize({{0.5f, 0}, {1, 0}});
     dialog->setSize({{0, 50}, {0, 50}});
-    EXPECT_EQ(dialog->getPixelSize(), Size(100, 100));
+    EXPECT_EQ(dialog->getPixelSize(), Size(100, 60));
     EXPECT_EQ(dialog->getSize(), UVector2({0, 50}, {0, 50}));
     dialog->setSize({{1, 0}, {1, 0}});
     EXPECT_EQ(dialog->getPixelSize(), Size(512, 768));
@@ -110,6 +132,12 @@ TEST_F(WindowAreaTest, ClippingFollowsEveryWindowAbove) {
     EXPECT_EQ(row->getOuterRectClipper(), Rect(390, 50, 400, 70));
     dialog->setWidth({0, 320});
     EXPECT_EQ(row->getOuterRectClipper(), Rect(390, 50, 420, 70));
+
+    // A window with a texture of its own is drawn whole, and only its texture is clipped.
+    dialog->setXPosition({0, -300});
+    EXPECT_EQ(row->getOuterRectClipper(), Rect(0, 50, 20, 70));
+    dialog->setUsingAutoRenderingSurface(true);
+    EXPECT_EQ(row->getOuterRectClipper(), Rect(-10, 50, 20, 70));
 }
 
 TEST_F(WindowAreaTest, StaysWithinReach) {
@@ -127,8 +155,15 @@ TEST_F(WindowAreaTest, StaysWithinReach) {
 TEST_F(WindowAreaTest, AnAlignedWindowKeepsToItsSideWhileItLives) {
     Window* dialog = make("dialog", sheet, Dialog);
     Window* side = make("side", sheet, Rect(0, 0, 10, 10));
-    dialog->SetAlignWindow(side, WindowAlignType::Right);
-    EXPECT_EQ(side->GetScreenPos(), Vector2(400, 50));
+    const std::pair<WindowAlignType, Vector2> places[] = {{WindowAlignType::Below, {100, 250}},
+                                                          {WindowAlignType::Left, {-200, 50}},
+                                                          {WindowAlignType::Above, {100, -150}},
+                                                          {WindowAlignType::Right, {400, 50}}};
+    for (const auto& [placement, place] : places) {
+        dialog->SetAlignWindow(nullptr, placement);
+        dialog->SetAlignWindow(side, placement);
+        EXPECT_EQ(side->GetScreenPos(), place);
+    }
     dialog->setXPosition({0, 0});
     EXPECT_EQ(side->GetScreenPos(), Vector2(300, 50));
     windows().destroyWindow(side);

@@ -22,7 +22,7 @@ public:
     void render() override {}
     Rect getUnclippedInnerRect() const override {
         Rect inner = getWindow()->getUnclippedOuterRect();
-        return {inner.d_left + 10, inner.d_top + 10, inner.d_right - 10, inner.d_bottom - 10};
+        return {inner.d_left + 10, inner.d_top + 15, inner.d_right - 20, inner.d_bottom - 25};
     }
 };
 
@@ -126,11 +126,11 @@ TEST_F(WindowPropertyTest, ARendererBringsItsPropertiesAndItsInnerArea) {
     EXPECT_EQ(log.take(), "dialog:WindowRendererAttached");
     dialog->setProperty("Number", "5");
     EXPECT_EQ(dialog->getID(), 5u);
-    dialog->setSize({{0, 200}, {0, 200}});
-    EXPECT_EQ(inside->getUnclippedOuterRect(), Rect(110, 110, 290, 290));
+    dialog->setSize({{0, 200}, {0, 160}});
+    EXPECT_EQ(inside->getUnclippedOuterRect(), Rect(110, 115, 280, 235));
     inside->setNonClientWindow(true);
     inside->setArea({0, 0}, {0, 0}, {0.5f, 0}, {0.5f, 0});
-    EXPECT_EQ(inside->getUnclippedOuterRect(), Rect(100, 100, 200, 200));
+    EXPECT_EQ(inside->getUnclippedOuterRect(), Rect(100, 100, 200, 180));
 
     dialog->setWindowRenderer("Other");
     EXPECT_EQ(log.take(), "dialog:WindowRendererDetached dialog:WindowRendererAttached");
