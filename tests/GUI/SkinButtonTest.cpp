@@ -89,7 +89,7 @@ TEST_F(Skins, AGroupButtonWritesItsCaptionInTheColoursOfItsState) {
     ASSERT_EQ(quads.size(), 1u + 2 * 9);
     EXPECT_EQ(quads[1].topLeftARGB, 0xFF0000FFu);
     EXPECT_EQ(quads[9].topLeftARGB, 0xFF00FF00u);
-    EXPECT_EQ(quads[9].area, Rect(40, 8, 50, 28));
+    EXPECT_EQ(toWidget(quads[9].area), Rect(40, 8, 50, 28));
     button->setText("");
     EXPECT_EQ(drawn(), "SelectedNormal");
 }
@@ -130,7 +130,7 @@ TEST_F(Skins, SomeButtonsArePicturesOfTheirOwn) {
     EXPECT_EQ(drawn(), "frame1(10 10 15 15)");
     system().injectTimePulse(0.1f);
     EXPECT_EQ(drawn(), "frame2(10 10 15 15)");
-    system().injectMousePosition(5, 5);
+    slide(5, 5);
     EXPECT_EQ(drawn(), "frame1(10 10 15 15)");
     windows().destroyWindow(button);
 
@@ -142,7 +142,7 @@ TEST_F(Skins, SomeButtonsArePicturesOfTheirOwn) {
 
 TEST_F(Skins, ARendererRefusesToDrawWidgetsThatItDoesNotKnow) {
     show("DefaultWindow", "Skin/ItemCell", states("Enabled") + area("ItemCellRenderingArea"));
-    make("other", sheet, Rect(0, 0, 100, 40))->setWindowRenderer("Skin/Default");
+    make("other", sheet, Rect(Left, Top, Left + 100, Top + 40))->setWindowRenderer("Skin/Default");
     windows().getWindow("other")->setLookNFeel("Test/Look");
     EXPECT_EQ(drawn(), "Enabled");
 }

@@ -17,15 +17,14 @@ TEST_F(Skins, AFrameShowsItsPartsAndPlacesItsContent) {
         "look='Test/Title'/><Child type='GUI/PushButton' nameSuffix='__auto_closebutton__'/>" +
             states("ActiveWithTitleWithFrame InactiveWithTitleWithFrame ActiveNoTitleNoFrame") +
             area("ClientWithTitleWithFrame", 5, 10, 5, 5) + area("ClientNoTitleNoFrame", 1));
-    frame->setPosition({{0, 50}, {0, 60}});
-    EXPECT_EQ(frame->getUnclippedInnerRect(), Rect(55, 70, 145, 95));
-    EXPECT_EQ(drawn(), "InactiveWithTitleWithFrame(50 60 150 100)");
+    EXPECT_EQ(toWidget(frame->getUnclippedInnerRect()), Rect(5, 10, 95, 35));
+    EXPECT_EQ(drawn(), "InactiveWithTitleWithFrame");
     frame->activate();
-    EXPECT_EQ(drawn(), "ActiveWithTitleWithFrame(50 60 150 100)");
+    EXPECT_EQ(drawn(), "ActiveWithTitleWithFrame");
     frame->setTitleBarEnabled(false);
     frame->setFrameEnabled(false);
-    EXPECT_EQ(frame->getUnclippedInnerRect(), Rect(51, 61, 149, 99));
-    EXPECT_EQ(drawn(), "ActiveNoTitleNoFrame(50 60 150 100)");
+    EXPECT_EQ(toWidget(frame->getUnclippedInnerRect()), Rect(1, 1, 99, 39));
+    EXPECT_EQ(drawn(), "ActiveNoTitleNoFrame");
     frame->disable();  // the look has no image for this state
     EXPECT_EQ(drawn(), "");
     frame->enable();

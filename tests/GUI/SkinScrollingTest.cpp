@@ -25,9 +25,7 @@ protected:
     // pixels in a vertical bar.
     const std::string Look = Thumb + states("Enabled") + area("ThumbTrackArea", 5);
 
-    static Vector2 placeOf(const Window& thumb) {
-        return thumb.getUnclippedOuterRect().getPosition();
-    }
+    static Vector2 placeOf(const Window& thumb) { return areaOf(thumb).getPosition(); }
 };
 
 TEST_F(SkinScrolling, TheThumbOfAScrollbarFollowsThePosition) {
@@ -48,9 +46,9 @@ TEST_F(SkinScrolling, TheThumbOfAScrollbarFollowsThePosition) {
     EXPECT_FALSE(bar->isThumbOnEnd());
     thumb.setXPosition({0, 5 + 80 - 0.6f});
     EXPECT_TRUE(bar->isThumbOnEnd());
-    EXPECT_EQ(renderer.getAdjustDirectionFromPoint({2, 20}), -1);
-    EXPECT_EQ(renderer.getAdjustDirectionFromPoint({90, 20}), 0);
-    EXPECT_EQ(renderer.getAdjustDirectionFromPoint({99, 20}), 1);
+    EXPECT_EQ(renderer.getAdjustDirectionFromPoint({Left + 2, Top + 20}), -1);
+    EXPECT_EQ(renderer.getAdjustDirectionFromPoint({Left + 90, Top + 20}), 0);
+    EXPECT_EQ(renderer.getAdjustDirectionFromPoint({Left + 99, Top + 20}), 1);
 
     bar->setProperty("VerticalScrollbar", "True");
     bar->setScrollPosition(200);
@@ -92,7 +90,7 @@ TEST_F(SkinScrolling, SlidersGrowToTheRightAndToTheTop) {
         slider->setCurrentValue(0.25f);
         EXPECT_EQ(placeOf(*slider->getThumb()), c.place) << c.vertical << c.reversed;
         EXPECT_FLOAT_EQ(renderer.getValueFromThumb(), 0.25f) << c.vertical << c.reversed;
-        EXPECT_EQ(renderer.getAdjustDirectionFromPoint({0, 0}), c.directionBefore);
+        EXPECT_EQ(renderer.getAdjustDirectionFromPoint({Left, Top}), c.directionBefore);
     }
     slider->setMaxValue(0);
     EXPECT_EQ(placeOf(*slider->getThumb()), Vector2(5, 5));
@@ -104,7 +102,7 @@ TEST_F(SkinScrolling, APaneHoldsItsContentInItsViewableArea) {
         show<ScrollablePane>("GUI/ScrollablePane", "Skin/ScrollablePane",
                              scrollbars() + states("Enabled") + area("ViewableArea", 4) +
                                  area("ViewableAreaVScroll", 4, 4, 14, 4));
-    EXPECT_EQ(pane->getUnclippedInnerRect(), Rect(4, 4, 96, 36));
+    EXPECT_EQ(toWidget(pane->getUnclippedInnerRect()), Rect(4, 4, 96, 36));
     EXPECT_EQ(placeOf(*pane->getContentPane()), Vector2(4, 4));
     pane->getVertScrollbar()->show();
     EXPECT_EQ(pane->getViewableArea(), Rect(4, 4, 86, 36));

@@ -53,7 +53,7 @@ protected:
         std::ostringstream all;
         for (const RecordingRenderer::Quad& quad : renderer.getQuads())
             if (quad.texture == picture().getImageset()->getTexture())
-                all << quad.area.d_left << "," << quad.area.d_top << " ";
+                all << quad.area.d_left - Left << "," << quad.area.d_top - Top << " ";
         return all.str();
     }
     std::vector<uint32_t> colours() {
@@ -152,7 +152,7 @@ TEST_F(SkinText, ScrollsWhenItHasBarsAndTheyAreEnabled) {
     EXPECT_EQ(bar->getProperty("PageSize"), "40.000000");
     EXPECT_EQ(bar->getProperty("DocumentSize"), "60.000000");
     EXPECT_EQ(bar->getProperty("StepSize"), "4.000000");
-    system().injectMousePosition(5, 5);
+    slide(5, 5);
     system().injectMouseWheelChange(-2);
     EXPECT_THAT(letters(), testing::HasSubstr(" 0,12 "));
     // Another look creates new scroll bars.

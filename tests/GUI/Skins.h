@@ -74,7 +74,9 @@ protected:
                     suffix + "'/>";
         return look;
     }
-    // Shows a widget of 100 x 40 pixels in the top left corner.
+    // --- The widget, of 100 x 40 pixels. Touches and drawn areas are relative to its corner.
+    static constexpr float Left = 300, Top = 200;
+
     template <class Widget = Window>
     Widget* show(const String& type, const String& windowRenderer, const std::string& look) {
         addLook("Test/Look", look);
@@ -83,10 +85,22 @@ protected:
         widget->setLookNFeel("Test/Look");
         widget->setMinSize({});
         widget->setMaxSize({{1, 0}, {1, 0}});
-        widget->setSize({{0, 100}, {0, 40}});
+        widget->setArea({{0, Left}, {0, Top}}, {{0, 100}, {0, 40}});
         sheet->addChildWindow(widget);
         return static_cast<Widget*>(widget);
     }
+
+    static Rect toWidget(Rect area) { return area.offset({-Left, -Top}); }
+    static Rect areaOf(const Window& window) { return toWidget(window.getUnclippedOuterRect()); }
+
+    static bool press(float x, float y, MouseButton button = LeftButton) {
+        return Writing::press(Left + x, Top + y, button);
+    }
+    static bool release(float x, float y, MouseButton button = LeftButton) {
+        return Writing::release(Left + x, Top + y, button);
+    }
+    static void tap(float x, float y) { Writing::tap(Left + x, Top + y); }
+    static void slide(float x, float y) { Writing::slide(Left + x, Top + y); }
 
     // --- The images that a frame draws, from back to front, such as "Enabled Pushed(1 1 99 39)".
     // An image that does not fill the widget is followed by its area.
@@ -94,7 +108,7 @@ protected:
         system().renderGUI();
         std::ostringstream all;
         for (const RecordingRenderer::Quad& quad : renderer.getQuads()) {
-            const Rect& a = quad.area;
+            const Rect a = toWidget(quad.area);
             all << (all.tellp() > 0 ? " " : "") << nameOf(quad);
             if (a != Rect(0, 0, 100, 40))
                 all << "(" << a.d_left << " " << a.d_top << " " << a.d_right << " " << a.d_bottom

@@ -287,16 +287,19 @@ TEST_F(ButtonTest, RadioButtonsOfOneTypeAndGroupAreSelectedOneAtATime) {
 TEST_F(ButtonTest, OnlyTheGroupButtonThatGetsSelectedTellsOfIt) {
     auto* const bag = add<GroupButton>("bag", 0);
     auto* const shop = add<GroupButton>("shop", 100);
+    auto* const sound = add<RadioButton>("sound", 200);
     bag->setMappedType("GameLook/GroupButtonSmall");
-    for (GroupButton* tab : {bag, shop}) {
-        tab->setProperty("GroupID", "1");
-        log.listen(tab, {"SelectStateChanged"});
-    }
+    for (RadioButton* button :
+         {static_cast<RadioButton*>(bag), static_cast<RadioButton*>(shop), sound})
+        button->setProperty("GroupID", "1");
+    sound->setSelected(true);
+    for (GroupButton* tab : {bag, shop}) log.listen(tab, {"SelectStateChanged"});
     bag->setSelected(true);
     shop->setSelected(true);
     shop->setSelected(true);
     EXPECT_EQ(log.take(), "bag:SelectStateChanged shop:SelectStateChanged");
     EXPECT_EQ(bag->getSelectedButtonInGroup(), shop);
+    EXPECT_TRUE(sound->isSelected()) << "it is no group button";
     shop->setProperty("Selected", "False");
     EXPECT_EQ(log.take(), "");
 }

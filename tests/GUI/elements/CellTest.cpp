@@ -177,6 +177,25 @@ TEST_F(CellTest, SlotsHaveAFixedSizeAndOneEvent) {
     }
 }
 
+TEST_F(CellTest, AClearedCellIsEmpty) {
+    auto* const cell = add<ItemCell>("cell", Rect());
+    int object = 0;
+    cell->setUserData(&object);
+    cell->setID(7);
+    cell->SetImage(&picture());
+    cell->SetCornerImage(&picture());
+    for (int unit : {0, 1}) cell->SetTextUnitText("12", unit);
+    cell->SetSelected(true);
+    cell->SetAshy(true);
+    cell->Clear();
+    EXPECT_EQ(cell->getUserData(), nullptr);
+    EXPECT_EQ(cell->getID(), 0u);
+    EXPECT_EQ(cell->GetImage(), nullptr);
+    EXPECT_EQ(cell->GetCornerImage(), nullptr);
+    EXPECT_EQ(cell->GetTextUnit(0)->text + cell->GetTextUnit(1)->text, "");
+    EXPECT_FALSE(cell->isSelected() || cell->isAshy());
+}
+
 TEST_F(CellTest, ClearedSlotsKeepTheirSecondText) {
     auto* const hero = add<ItemCellGeneral>("hero", Rect());
     for (int unit : {0, 1, 2}) hero->SetTextUnit("12", unit, 0xFFFFFFFF);

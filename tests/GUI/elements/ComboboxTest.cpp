@@ -128,7 +128,7 @@ TEST_F(ComboboxTest, TheTouchThatStopsTheOpenListChoosesNothing) {
 }
 
 TEST_F(ComboboxTest, AListThatIsHiddenWithItsDialogTakesNoTap) {
-    make("page", sheet, Rect(0, 0, 1000, 700));
+    make("page", sheet, Rect(0, 0, 1000, 768));
     log.listen(windows().getWindow("page"), {"MouseClick"});
     box->moveToFront();
     tapButton();

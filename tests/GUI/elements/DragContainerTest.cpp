@@ -24,11 +24,14 @@ protected:
 };
 
 TEST_F(DragTest, ItFollowsThePointerAndSpringsBack) {
+    item->setDragCursorImage(&picture());
     press(20, 20);
     slide(28, 20);
     EXPECT_FALSE(item->isBeingDragged());
+    EXPECT_EQ(MouseCursor::getSingleton().getImage(), nullptr);
     slide(29, 20);
     EXPECT_TRUE(item->isBeingDragged());
+    EXPECT_EQ(MouseCursor::getSingleton().getImage(), &picture());
     EXPECT_EQ(item->getAlpha(), 0.5f);
     item->setAlpha(0.8f);
     EXPECT_EQ(item->getAlpha(), 0.5f);
@@ -40,6 +43,7 @@ TEST_F(DragTest, ItFollowsThePointerAndSpringsBack) {
     EXPECT_EQ(log.take(), "target:DragDropItemLeaves item:DragEnded");
     EXPECT_EQ(place(), "x:10 y:10");
     EXPECT_EQ(item->getAlpha(), 0.8f);
+    EXPECT_EQ(MouseCursor::getSingleton().getImage(), nullptr);
     EXPECT_TRUE(item->isClippedByParent());
 }
 

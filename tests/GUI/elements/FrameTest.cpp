@@ -112,6 +112,8 @@ TEST_F(FrameTest, ATitleHasTheFramesColourUnlessItBringsItsOwn) {
     frame->setLookNFeel("Test/FrameWindow");
     EXPECT_EQ(frame->getTitlebar()->getText(), "My [colour='FFFF0000']bag") << "in a new look too";
     EXPECT_EQ(frame->getTitlebar()->getFont()->getName(), "hkhb-14");
+    frame->setTitleBarEnabled(false);
+    EXPECT_FALSE(frame->getTitlebar()->isVisible());
 }
 
 TEST_F(FrameTest, TheCloseButtonIsTheFramesOwnEvent) {

@@ -9,8 +9,9 @@ namespace {
 class GroupBtnTreeTest : public Lists {
 protected:
     GroupBtnTreeTest() {
-        tree = show<GroupBtnTree>("GUI/GroupBtnTree", "Skin/GroupBtnTree",
-                                  states("Enabled") + area("ItemRenderingArea") + scrollbars());
+        tree = show<GroupBtnTree>(
+            "GUI/GroupBtnTree", "Skin/GroupBtnTree",
+            states("Enabled") + area("ItemRenderingArea", 4, 3, 2, 0) + scrollbars());
         tree->setHeight({0, 300});
         a = add(tree, "a", 1);
         add(a, "a1", 2);
@@ -93,16 +94,16 @@ TEST_F(GroupBtnTreeTest, ButtonsStandInTheMiddle) {
     b->setSelectionImage("states", "Chosen");
     b->setSelected(true);
     EXPECT_EQ(drawn(),
-              "Enabled(0 0 100 100) picture(35 1 65 41) character(45 12 55 32) "
-              "Chosen(46 43 54 51) character(45 54 55 74) picture(35 85 65 100) "
-              "character(45 85 55 100)");
+              "Enabled(0 0 100 100) picture(36 4 66 44) character(46 15 56 35) "
+              "Chosen(47 46 55 54) character(46 57 56 77) picture(36 88 66 100) "
+              "character(46 88 56 100)");
 }
 
 TEST_F(GroupBtnTreeTest, TheWheelTurnsAScrollBarThatTheGameShows) {
     Scrollbar* const bar = tree->getVertScrollbar();
     EXPECT_FALSE(bar->isVisible());
     bar->show();
-    tree->setHeight({0, 84});
+    tree->setHeight({0, 87});
     system().renderGUI();
     slide(50, 20);
     system().injectMouseWheelChange(-1);

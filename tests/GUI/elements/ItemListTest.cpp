@@ -64,7 +64,7 @@ TEST_F(ItemListTest, ANewLookShowsTheRowsFromTheTop) {
     list->setLookNFeel("Test/Look");
     system().injectTimePulse(0);
     EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 0);
-    EXPECT_EQ(list->getItemFromIndex(0)->GetScreenPos(), Vector2(10, 10));
+    EXPECT_EQ(areaOf(*list->getItemFromIndex(0)).getPosition(), Vector2(10, 10));
     EXPECT_EQ(rows(), "a b c d e f ");
 }
 
@@ -186,7 +186,7 @@ TEST_F(ItemListTest, ItScrollsByCodeAndWheel) {
     list->setProperty("ForceVertScrollbar", "True");
     list->handleUpdatedItemData();
     EXPECT_TRUE(list->getVertScrollbar()->isVisible());
-    system().injectMousePosition(50, 50);
+    slide(50, 50);
     system().injectMouseWheelChange(1);
     EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 50);
 }

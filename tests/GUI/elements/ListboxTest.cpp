@@ -10,8 +10,9 @@ namespace {
 class ListboxTest : public Lists {
 protected:
     ListboxTest() {
-        list = show<Listbox>("GUI/Listbox", "Skin/Listbox",
-                             states("Enabled") + area("ItemRenderingArea") + scrollbars());
+        list =
+            show<Listbox>("GUI/Listbox", "Skin/Listbox",
+                          states("Enabled") + area("ItemRenderingArea", 4, 3, 2, 0) + scrollbars());
         list->setHeight({0, 100});
     }
     ListboxItem* add(const char* text, uint32_t id = 0, bool autoDelete = true) {
@@ -57,7 +58,7 @@ TEST_F(ListboxTest, ItScrollsWithoutScrollBars) {
     list->ensureItemIsVisible(list->findItemWithText("a"));
     EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 0);
     list->ensureItemIsVisible(3);
-    EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 4 * 33 - 100);
+    EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 4 * 33 - 97);
     list->setProperty("ForceVertScrollbar", "True");
     EXPECT_TRUE(list->getVertScrollbar()->isVisible());
     EXPECT_FALSE(list->getHorzScrollbar()->isVisible());
@@ -81,7 +82,7 @@ TEST_F(ListboxTest, RowsThatComeTogetherAreLaidOutOnce) {
     EXPECT_EQ(list->getVertScrollbar()->getDocumentSize(), 0);
     for (const char* text : {"a", "b", "c", "d"}) add(text);
     system().injectMouseWheelChange(-1);
-    EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 10) << "a tenth of the page";
+    EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 9.7f) << "a tenth of the page";
 }
 
 TEST_F(ListboxTest, ATapSelects) {
@@ -147,7 +148,7 @@ TEST_F(ListboxTest, RowsHaveTooltips) {
     add("a")->setTooltipText("first");
     add("b")->setTooltipText("second");
     system().setDefaultTooltip("GUI/Tooltip");
-    system().injectMousePosition(50, 5);
+    slide(50, 5);
     slide(50, 40);
     EXPECT_EQ(list->getTooltip()->getText(), "second");
     list->removeItem(list->getListboxItemFromIndex(1));
@@ -181,9 +182,9 @@ TEST_F(ListboxTest, RowsAreDrawnInTheirArea) {
     add("");
     add("c")->StartFlash();
     EXPECT_EQ(drawn(),
-              "Enabled(0 0 100 100) character(0 0 10 20) SelectionBrushLeft(-3 33 -1 62) "
-              "SelectionBrushMiddle(-1 33 98 62) SelectionBrushRight(98 33 100 62) "
-              "character(0 33 10 53) character(0 66 10 86)");
+              "Enabled(0 0 100 100) character(4 3 14 23) SelectionBrushLeft(1 36 3 65) "
+              "SelectionBrushMiddle(3 36 96 65) SelectionBrushRight(96 36 98 65) "
+              "character(4 36 14 56) character(4 69 14 89)");
     system().injectTimePulse(1 / 3.f);
     system().renderGUI();
     EXPECT_EQ(renderer.getQuads().back().topLeftARGB, 0x00FFFFFFu) << "a third of a second";

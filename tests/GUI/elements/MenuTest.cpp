@@ -50,11 +50,11 @@ protected:
         return static_cast<Widget*>(window);
     }
     static void tapOn(const Window& window) {
-        const Rect& area = window.getUnclippedOuterRect();
+        const Rect area = areaOf(window);
         tap(area.d_left + 5, area.d_top + 5);
     }
-    static std::string areaOf(const Window& window) {
-        const Rect& a = window.getUnclippedOuterRect();
+    static std::string placeOf(const Window& window) {
+        const Rect a = areaOf(window);
         std::ostringstream text;
         text << a.d_left << "," << a.d_top << " " << a.getWidth() << "x" << a.getHeight();
         return text.str();
@@ -67,15 +67,15 @@ protected:
 
 TEST_F(MenuTest, ItemsStandBesideAndBelowEachOther) {
     EXPECT_EQ(bar->getContentSize(), Size(170, 20));
-    EXPECT_EQ(areaOf(*file), "0,0 50x20");
-    EXPECT_EQ(areaOf(*edit), "60,0 50x20");
+    EXPECT_EQ(placeOf(*file), "0,0 50x20");
+    EXPECT_EQ(placeOf(*edit), "60,0 50x20");
     tapOn(*file);
-    EXPECT_EQ(areaOf(*fileMenu), "0,20 70x52") << "with two pixels between the items";
-    EXPECT_EQ(areaOf(*more), "5,47 60x20");
+    EXPECT_EQ(placeOf(*fileMenu), "0,20 70x52") << "with two pixels between the items";
+    EXPECT_EQ(placeOf(*more), "5,47 60x20");
     tapOn(*more);
-    EXPECT_EQ(areaOf(*moreMenu), "65,47 60x30");
+    EXPECT_EQ(placeOf(*moreMenu), "65,47 60x30");
     fileMenu->setProperty("ItemSpacing", "10");
-    EXPECT_EQ(areaOf(*fileMenu), "0,20 70x60");
+    EXPECT_EQ(placeOf(*fileMenu), "0,20 70x60");
 }
 
 TEST_F(MenuTest, ATapOpensAMenuAndTheNextClosesIt) {

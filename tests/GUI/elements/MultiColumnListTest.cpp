@@ -304,8 +304,10 @@ TEST_F(TableTest, ARowLosesItsMarkWithTheItemUnderThePointer) {
 TEST_F(TableTest, AnItemThatIsTakenPushesNoOtherOut) {
     addColumns("ab");
     addRow("ab");
-    list->setItem(list->getItemAtGridReference({0, 0}), {0, 1});
-    EXPECT_EQ(cells(), "ab/");
+    ListboxItem* const taken = list->getItemAtGridReference({0, 0});
+    list->setItem(taken, {0, 1});
+    list->addRow(taken, 1);
+    EXPECT_EQ(cells(), "ab/--/");
 }
 
 TEST_F(TableTest, TheLastRowCanBeSeenWhole) {

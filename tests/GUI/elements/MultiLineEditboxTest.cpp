@@ -143,6 +143,9 @@ TEST_F(MultiLineEditboxTest, TheTextFollowsTheCarat) {
     EXPECT_EQ(box->getVertScrollbar()->getScrollPosition(), 30);
     box->setCaratIndex(0);
     EXPECT_EQ(box->getVertScrollbar()->getScrollPosition(), 0);
+    box->setCaratIndex(99);
+    key(Key::Return);
+    EXPECT_EQ(box->getVertScrollbar()->getScrollPosition(), 80) << "a new last line is seen";
 }
 
 TEST_F(MultiLineEditboxTest, TheSelectionIsErased) {

@@ -24,8 +24,9 @@ protected:
                 String("GameLook/") + type,
                 type == std::string("Button") ? "GUI/PushButton" : "GUI/ProgressBar",
                 String("GameLook/") + type, "Skin/Default");
-        box = show<Panelbox>("GUI/Panelbox", "Skin/GroupBtnTree",
-                             states("Enabled") + area("ItemRenderingArea") + scrollbars());
+        box = show<Panelbox>(
+            "GUI/Panelbox", "Skin/GroupBtnTree",
+            states("Enabled") + area("ItemRenderingArea", 4, 3, 2, 0) + scrollbars());
         box->setSize({{0, 400}, {0, 200}});
         log.listen(box, {"ItemSelectionChanged"});
     }
@@ -84,7 +85,7 @@ TEST_F(PanelboxTest, OneRowIsOpenWithItsControls) {
     EXPECT_EQ(box->getOpenedItem(), &open);
     EXPECT_FALSE(done.isOpen());
     EXPECT_TRUE(box->getProgressBar()->isVisible());
-    EXPECT_EQ(box->getProgressBar()->getUnclippedOuterRect(), Rect(112, 95, 252, 110));
+    EXPECT_EQ(areaOf(*box->getProgressBar()), Rect(116, 98, 256, 113));
     box->setPanelType(Panelbox::Choice);
     box->invalidate();
     system().renderGUI();
@@ -102,7 +103,7 @@ TEST_F(PanelboxTest, TheWholeRowLightsUpUnderThePointer) {
         .defineImage("AchievementHoverSmall", Rect(0, 0, 10, 10), {});
     addAchievement("", 1);
     slide(50, 20);
-    EXPECT_EQ(drawn(), "Enabled(0 0 400 200) ?(0 0 400 50) ?(0 0 400 50)");
+    EXPECT_EQ(drawn(), "Enabled(0 0 400 200) ?(4 3 398 53) ?(4 3 398 53)");
 }
 
 TEST_F(PanelboxTest, ARowThatEndsLeavesTheBox) {
@@ -133,6 +134,7 @@ TEST_F(PanelboxTest, RowsOutliveTheBox) {
     slide(50, 21);
     EXPECT_TRUE(box->getButton()->isVisible());
     EXPECT_EQ(box->findFirstItemWithID(7), &row);
+    EXPECT_EQ(box->findFirstItemWithID(6), nullptr);
     box->resetList();
     EXPECT_FALSE(box->getButton()->isVisible());
     EXPECT_FALSE(row.isOpen());

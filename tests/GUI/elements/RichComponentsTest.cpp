@@ -134,6 +134,9 @@ TEST_F(RichComponents, ATipStandsNextToThePointerForTenSeconds) {
     EXPECT_EQ(show(1000, 100), Rect(924, 132, 1024, 152));
     EXPECT_EQ(system().getTargetWindow({950, 140}, true), sheet);
     EXPECT_EQ(show(100, 760), Rect(100, 740, 200, 760));
+    show(100, 100);
+    tip->SetTargetCompnent(component.get(), true);
+    EXPECT_EQ(tip->getUnclippedOuterRect(), Rect(100, 80, 200, 100)) << "above a line of the chat";
 
     system().injectTimePulse(0.1f);
     EXPECT_FLOAT_EQ(tip->getAlpha(), 0.5f);

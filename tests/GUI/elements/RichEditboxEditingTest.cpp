@@ -178,6 +178,10 @@ TEST_F(RichEditboxEditing, TypedNumbersBecomeEmoticons) {
     // When the text is accepted, a code to which more digits could be added is converted too.
     key(Key::Return);
     EXPECT_EQ(state(), "a+<5>+b+<45>+c+<4>|");
+    write("#4");
+    box->SetColourRect(Red);
+    type("5");
+    EXPECT_EQ(state(), "<4>+5|") << "a code has one colour";
 }
 
 TEST_F(RichEditboxEditing, TheMaximumCutsWhatComes) {

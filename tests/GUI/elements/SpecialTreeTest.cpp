@@ -14,7 +14,7 @@ protected:
         tree = show<SpecialTree>(
             "GUI/SpecialTree", "Skin/SpecialTree",
             states("Enabled OpenTreeButton CloseTreeButton OpenInfoButton CloseInfoButton") +
-                area("ItemRenderingArea") + scrollbars());
+                area("ItemRenderingArea", 2, 3, 4, 0) + scrollbars());
         tree->setHeight({0, 100});
         log.listen(tree,
                    {"ListItemsChanged", "BranchOpened", "BranchClosed", "OpenInfo", "CloseInfo"});
@@ -46,20 +46,20 @@ TEST_F(SpecialTreeTest, TheNewestEntryStandsFirst) {
 
 TEST_F(SpecialTreeTest, AHeadingHasTwoButtons) {
     SpecialTreeItem* const entry = add("x", 1);
-    const std::string heading = "CloseTreeButton(0 1 14 15) OpenInfoButton(81 1 100 15)";
+    const std::string heading = "CloseTreeButton(2 4 16 18) OpenInfoButton(77 4 96 18)";
     EXPECT_EQ(drawn(),
-              "Enabled(0 0 100 100) character(18 1 28 21) " + heading + " character(18 23 28 43)");
+              "Enabled(0 0 100 100) character(20 4 30 24) " + heading + " character(20 26 30 46)");
     log.take();
     tap(5, 8);
     EXPECT_FALSE(entry->isOpen());
     tap(90, 8);
-    tap(50, 8);
+    tap(76, 8);
     EXPECT_EQ(log.take(), "widget:BranchClosed widget:OpenInfo");
     system().renderGUI();
     EXPECT_EQ(tree->getVertScrollbar()->getDocumentSize(), 22 + 7);
 
     entry->setInfoOpen(true);
-    EXPECT_NE(drawn().find("CloseInfoButton(81 1 100 15)"), std::string::npos);
+    EXPECT_NE(drawn().find("CloseInfoButton(77 4 96 18)"), std::string::npos);
     tap(90, 8);
     EXPECT_EQ(log.take(), "widget:CloseInfo");
 }
@@ -81,7 +81,7 @@ TEST_F(SpecialTreeTest, LinksAreTouched) {
     system().renderGUI();
     const SpecialTreeItem::Component link = tree->getFirstGoToCompent();
     EXPECT_EQ(link, entry->getCompentFromIndex(1));
-    EXPECT_EQ(tree->getFirstGoToCompentPos(), Rect(26, 20, 36, 40));
+    EXPECT_EQ(tree->getFirstGoToCompentPos(), Rect(28, 20, 38, 40));
     log.listen(*link, "link", {"MouseButtonDown"});
     log.take();
     slide(20, 30);
@@ -90,6 +90,13 @@ TEST_F(SpecialTreeTest, LinksAreTouched) {
     EXPECT_TRUE(link->isMouseOn());
     tap(30, 30);
     EXPECT_EQ(log.take(), "link:MouseButtonDown");
+    add("above", 2);
+    system().renderGUI();
+    slide(30, 30 + 42);
+    EXPECT_TRUE(link->isMouseOn());
+    slide(30, 10 + 42);
+    EXPECT_FALSE(link->isMouseOn()) << "that is the heading";
+    slide(30, 30 + 42);
     tree->removeItem(entry);
     EXPECT_FALSE(link->isMouseOn());
 }

@@ -44,6 +44,7 @@ TEST_F(SpinnerTest, NumbersAreWrittenInTheirMode) {
         spinner->setProperty("TextInputMode", c.mode);
         spinner->setCurrentValue(c.value);
         EXPECT_EQ(text(), c.text);
+        EXPECT_EQ(spinner->getCurrentValue(), c.value) << "not what is left of it in the text";
     }
     EXPECT_THROW(spinner->setTextInputMode(static_cast<Spinner::TextInputMode>(4)),
                  InvalidRequestException);

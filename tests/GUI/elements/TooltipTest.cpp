@@ -23,8 +23,10 @@ protected:
 
 TEST_F(TooltipTest, ShowsTheTextOfTheWindowUnderThePointer) {
     EXPECT_FALSE(tip->isVisible());
+    log.listen(tip, {"TooltipActive", "TooltipInactive"});
     system().injectMousePosition(300, 300);
     wait(0.05f);
+    EXPECT_EQ(log.take(), tip->getName() + ":TooltipActive");
     EXPECT_NEAR(tip->getAlpha(), 0.4f, 0.001f) << "it fades in";
     wait(0.07f);
     EXPECT_EQ(tip->getAlpha(), 1);
@@ -38,6 +40,7 @@ TEST_F(TooltipTest, ShowsTheTextOfTheWindowUnderThePointer) {
     window->setTooltipText("");
     wait(0.02f);
     EXPECT_FALSE(tip->isVisible());
+    EXPECT_EQ(log.take(), tip->getName() + ":TooltipInactive");
     window->setTooltipText("again");
     point(700, 300);
     EXPECT_FALSE(tip->isVisible());

@@ -12,7 +12,7 @@ protected:
     TreeTest() {
         tree = show<Tree>("GUI/Tree", "Skin/Tree",
                           states("Enabled OpenTreeButton CloseTreeButton") +
-                              area("ItemRenderingArea") + scrollbars());
+                              area("ItemRenderingArea", 4, 3, 2, 0) + scrollbars());
         tree->setHeight({0, 200});
         log.listen(tree, {"ItemSelectionChanged", "BranchOpened", "BranchClosed"});
     }
@@ -129,11 +129,15 @@ TEST_F(TreeTest, RowsAreIndented) {
     add(a, "b")->setSelected(true);
     add(tree, "c")->setIcon(&picture());
     a->setOpen(true);
+    system().renderGUI();
+    slide(50, 60);
     EXPECT_EQ(drawn(),
-              "Enabled(0 0 100 200) character(18 0 28 20) CloseTreeButton(0 0 15 15) "
-              "SelectionBrushLeft(27 20 29 44) SelectionBrushMiddle(29 20 96 44) "
-              "SelectionBrushRight(96 20 98 44) character(29 22 39 42) picture(0 44 30 66) "
-              "character(30 44 40 64)");
+              "Enabled(0 0 100 200) character(22 3 32 23) CloseTreeButton(4 3 19 18) "
+              "SelectionBrushLeft(31 23 33 47) SelectionBrushMiddle(33 23 94 47) "
+              "SelectionBrushRight(94 23 96 47) character(33 25 43 45) picture(4 47 34 69) "
+              "SelectionBrushLeft(32 45 34 69) SelectionBrushMiddle(34 45 94 69) "
+              "SelectionBrushRight(94 45 96 69) character(34 47 44 67)")
+        << "the row under the pointer has a brush like the selected one";
 }
 
 TEST_F(TreeTest, RowsAreDrawnAtWholePixels) {
