@@ -242,7 +242,11 @@ TEST_F(EngineTest, APictureOfTheScreenIsOpaque) {
 
 TEST_F(EngineTest, StandsStillWithoutItsResources) {
     std::filesystem::remove(resources.path / "artres/cfg/mount_ios.xml");
+    std::string told;
+    resources.java.add("com/kestrom/orvel/dravel/SystemUIUtil", "showDefaultAlert",
+                       [&told](std::string text) { told = std::move(text); });
     EXPECT_FALSE(run(1));
+    EXPECT_THAT(told, testing::HasSubstr((resources.path / "artres/cfg/mount_ios.xml").string()));
     EXPECT_EQ(frame(), "");
     resources.write("artres/cfg/mount_ios.xml", "<mounts/>");
     EXPECT_TRUE(run(1)) << "the failed start has left nothing behind";

@@ -12,8 +12,8 @@ namespace Vendrake {
 class ResourceRoot {
 public:
     ResourceRoot() {
-        java_.add("com/kestrom/orvel/updateengine/UpdateEngineActivity", "getAssetsOutDir",
-                  [this] { return path.string(); });
+        java.add("com/kestrom/orvel/updateengine/UpdateEngineActivity", "getAssetsOutDir",
+                 [this] { return path.string(); });
         write("artres/cfg/mount_ios.xml", "<mounts/>");
     }
     ~ResourceRoot() { std::filesystem::remove_all(path); }
@@ -24,14 +24,13 @@ public:
     }
 
     const std::filesystem::path path = makeFolder();
+    platform::DesktopJava java;
 
 private:
     static std::string makeFolder() {
         std::string name = (std::filesystem::temp_directory_path() / "root-XXXXXX").string();
         return mkdtemp(name.data());
     }
-
-    platform::DesktopJava java_;
 };
 
 }  // namespace Vendrake

@@ -23,6 +23,7 @@ public:
         FRECT place;  // the transformed top left and bottom right corners
         VKCOLOR colour;
         int blend;
+        FRECT part;  // of the picture, 0 to 1
     };
     struct Mask {
         std::string picture;
@@ -49,7 +50,8 @@ public:
             place = {left, top, right, bottom};
         }
         drawn.push_back({pictures.at(param.picture), place,
-                         param.colours ? *param.colours : 0xFFFFFFFF, param.blend});
+                         param.colours ? *param.colours : 0xFFFFFFFF, param.blend,
+                         param.source ? *param.source : FRECT{0, 0, 1, 1}});
         if (param.mask) masks.push_back({pictures.at(param.mask), *param.maskSource});
         return true;
     }

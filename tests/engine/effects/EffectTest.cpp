@@ -329,8 +329,8 @@ TEST_F(EffectTest, ABatchDrawsOneAnimationInManyPlaces) {
         renderer.drawn.clear();
         water.Render();
         std::string text;
-        for (const auto& [picture, place, colour, blend] : renderer.drawn)
-            text += picture + "@" + std::to_string(int(place.left)) + " ";
+        for (const auto& one : renderer.drawn)
+            text += one.picture + "@" + std::to_string(int(one.place.left)) + " ";
         return text;
     };
     EXPECT_EQ(drawn(), "");

@@ -481,7 +481,8 @@ TEST_F(LookTest, APictureStandsAndThenBreaks) {
     const int picture = particleRenderer.LoadPictureFromMem("100x40", 6, nullptr, {}, {});
     EXPECT_TRUE(manager.SetSpecialPsTexture(system, picture, 0.5f, 1));
     EXPECT_FALSE(manager.SetSpecialPsTexture(system, picture, 0.5f, 1));
-    manager.SetSilentTime(system, 0.15f);
+    EXPECT_TRUE(manager.SetSilentTime(system, 0.15f));
+    EXPECT_FALSE(manager.SetSilentTime(system + 1, 0.15f));
 
     const auto whole = UpdateAndDraw(system, 0.1f);
     ASSERT_EQ(whole.size(), 1u);

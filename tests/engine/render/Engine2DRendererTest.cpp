@@ -166,6 +166,7 @@ TEST_F(RendererTest, PngsAreAddedInTheirShape) {
                                    {0, 0, 0, 1, Faded, 0, 0}};
         renderer.CollectParticles(shape, VKTOP_MODULATE, {ALPHABLEND_ONE, ALPHABLEND_ONE}, quad, 4);
         renderer.BatchDrawParticles();
+        EXPECT_EQ(gl::blendFunc().source, GLenum{GL_ONE}) << "as it was set for what follows";
         expectGlow("particles");
         draw(shape, All);
         expectGlow("laid over");

@@ -74,6 +74,7 @@ TEST(Polygons, AreCutIntoTriangles) {
                 2;
     }
     EXPECT_FLOAT_EQ(area, 150);
+    EXPECT_TRUE(DecomPolygon({{0, 0}, {10, 0}, {10, 5}, {0, 5}}, triangles));
     EXPECT_FALSE(DecomPolygon({{0, 0}, {1, 1}}, triangles));
     EXPECT_FALSE(DecomPolygon({{0, 0}, {5, 0}, {9, 0}, {7, 0}}, triangles)) << "nothing in it";
 }

@@ -203,6 +203,8 @@ TEST_F(TextTest, ThePoolFillsItsPicturesBeforeItMakesMore) {
     EXPECT_NE(std::get<0>(placeOf(pool.Request(16, 20))), picture);
     pool.Release(first);
     EXPECT_EQ(placeOf(pool.Request(10, 20)), std::tuple(picture, 32, 0));
+    pool.Release(second);
+    EXPECT_EQ(placeOf(pool.Request(10, 20)), std::tuple(picture, 32, 16));
 
     const CFontTexture& wide = *pool.GetFontTexture(pool.Request(30, 300));
     EXPECT_EQ(wide.GetPieces().size(), 2u);

@@ -1,6 +1,7 @@
 // Tests animation packs of every version, and how animations are loaded and released.
 #include <gtest/gtest.h>
 
+#include "platform/Flaws.h"
 #include "tests/engine/ResourceRoot.h"
 #include "tests/engine/Stage.h"
 
@@ -146,11 +147,14 @@ TEST_F(AnimationTest, WithoutOnePictureThereIsNone) {
 
 TEST_F(AnimationTest, WhatIsMissingOrBrokenShowsTheErrorAnimation) {
     WriteDisk("sprite/broken.vpk", "no animation");
+    platform::FlawWatcher flaws;
     EXPECT_EQ(animations.GetAni(L"/sprite/broken.vpk", false)->GetState(), XAni::ANI_EMPTY);
+    EXPECT_EQ(flaws.take().at(0).text, "the file /sprite/broken.vpk is damaged");
     Save("error/error.vpk", packOfVersion(14));
     const auto ani = animations.GetAni(L"/sprite/run.vpk", true);
     waitFor(*ani, XAni::ANI_READ);
     EXPECT_EQ(ani->GetPic(DIR_DOWN_RIGHT, 0, 0)->picture->path, L"/sprite/run/a.tga");
+    EXPECT_EQ(flaws.take().size(), 1u) << "what is missing is not called damaged too";
 }
 
 TEST_F(AnimationTest, WhatNobodyUsesIsForgotten) {

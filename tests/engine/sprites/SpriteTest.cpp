@@ -396,10 +396,12 @@ TEST_F(SpriteTest, StaysOnItsWayWhenThereIsNoOther) {
     EXPECT_TRUE(sprite.InAttackRange({300, 400}, 1000, 2));
     EXPECT_FALSE(sprite.InAttackRange({300, 400}, 300, 2));
 
-    const CPOINT extent{240, 160};
-    sprite.MoveTo({600, 0}, 0, &extent);
-    frame(2000);
-    EXPECT_EQ(sprite.GetLocation(), (CPOINT{300, 0})) << "too far off";
+    const CPOINT extent{240, 32};
+    for (const CPOINT& farOff : {CPOINT{600, 0}, {300, 100}}) {
+        sprite.MoveTo(farOff, 0, &extent);
+        frame(2000);
+        EXPECT_EQ(sprite.GetLocation(), (CPOINT{300, 0}));
+    }
 }
 
 // A long way is converted to straight lines bit by bit. Searches of other sprites in between, with

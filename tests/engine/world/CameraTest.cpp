@@ -145,16 +145,23 @@ protected:
 };
 
 TEST_F(SmootherTest, RestsOnlyWhenBothAxesHaveArrived) {
-    const auto firstStepAfterArriving = [this](float otherAxis) {
-        smoother.SetFocus({1000, 1000});
-        smoother.FocusTo({1003, otherAxis});
-        while (stepAcross() != 0) {
-        }
-        smoother.FocusTo({3000, otherAxis});
-        return stepAcross();
-    };
-    const float fromRest = firstStepAfterArriving(1000);
-    EXPECT_GT(firstStepAfterArriving(7000), fromRest * 100);
+    for (float FPOINT::*const axis : {&FPOINT::x, &FPOINT::y}) {
+        const auto firstStepAfterArriving = [axis](float otherAxis) {
+            CCameraSmoother smoother;
+            smoother.SetSize({800, 600}, {8000, 8000});
+            smoother.SetFocus({1000, 1000});
+            FPOINT target{otherAxis, otherAxis};
+            target.*axis = 1003;
+            smoother.FocusTo(target);
+            while (smoother.GetFocus().*axis < 1002) smoother.Update(0.02f);
+            const float before = smoother.GetFocus().*axis;
+            target.*axis = 3000;
+            smoother.FocusTo(target);
+            smoother.Update(0.02f);
+            return smoother.GetFocus().*axis - before;
+        };
+        EXPECT_GT(firstStepAfterArriving(7000), firstStepAfterArriving(1000) * 100);
+    }
 }
 
 TEST_F(SmootherTest, TurnsItsPaceRoundOncePastItsTarget) {

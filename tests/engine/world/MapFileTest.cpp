@@ -179,12 +179,12 @@ TEST(MapFileTest, RefusesSizesThatCannotBe) {
     }
 }
 
-// A map of 512 x 256 pixels in the given version, with one object in layer 0 of each kind.
+// A map of 512 x 192 pixels in the given version, with one object in layer 0 of each kind.
 std::string oldMap(uint32_t version, const std::vector<std::wstring>& names,
                    CPOINT block = {2, 2}) {
     XOStream to;
     to.push_byte("RMAP", 4);
-    to(version, 512, 256);
+    to(version, 512, 192);
     if (version > 41) to(0);
     if (version <= 44) to(block);
     for (int i = 0; i < 3; ++i) to(std::wstring());
@@ -192,10 +192,10 @@ std::string oldMap(uint32_t version, const std::vector<std::wstring>& names,
     if (version <= 44) {
         to(0xFF0000AAu, ~0u, ~0u, 0xFF0000BBu);
     } else {
-        for (int i = 0; i < 5 * 5; ++i) to(~0u);
+        for (int i = 0; i < 5 * 4; ++i) to(~0u);
     }
     to(uint8_t{0xE4});
-    to.push_byte(std::string(4 * 16 * 2 + 2 * 2 * 2 + 2, '\0').data(), 4 * 16 * 2 + 2 * 2 * 2 + 2);
+    to.push_byte(std::string(4 * 12 * 2 + 2 * 2 * 2 + 2, '\0').data(), 4 * 12 * 2 + 2 * 2 * 2 + 2);
     to(0);  // water areas
     for (int kind = 0; kind < 4; ++kind) {
         to(uint32_t(names.size()));
@@ -230,12 +230,12 @@ TEST(MapFileTest, ReadsOldVersions) {
 TEST(MapFileTest, GivesTheColoursOfBlocksToTheirCorners) {
     PMap map;
     ASSERT_TRUE(load(map, oldMap(44, {})));
-    const auto& colours = map.ground.colours;  // 5 x 5 of them
+    const auto& colours = map.ground.colours;  // 5 x 4 of them
     EXPECT_EQ(colours[0], 0xFF0000AA);
     EXPECT_EQ(colours[1 * 5 + 2], 0xFF0000AA);
     EXPECT_EQ(colours[1 * 5 + 3], 0xFFFFFFFF);
     EXPECT_EQ(colours[2 * 5 + 2], 0xFF0000BB);  // where both colours meet, the last one counts
-    EXPECT_EQ(colours[4 * 5 + 4], 0xFF0000BB);
+    EXPECT_EQ(colours[3 * 5 + 4], 0xFF0000BB);
     EXPECT_FALSE(load(map, oldMap(44, {}, {0, 2})));
 }
 

@@ -26,7 +26,14 @@ TEST_F(WorldTest, DrawsFromTheGroundUp) {
     PutImage(2, "stone", {0, 0, 64, 64});
     PutImage(11, "cloud", {0, 0, 64, 64});
     ASSERT_TRUE(SaveAndLoad());
-    EXPECT_EQ(Frame(), "grass hill path sea0 stone cloud ");
+    for (int layer = 4; layer >= 0; --layer) {
+        const std::string name = "effect" + std::to_string(layer) + "_";
+        MakeAnimation(name);
+        world->SetEffect(L"ani/" + Wide(name), VKEFFECT_LAYER(layer), 50, 50, false);
+    }
+    EXPECT_EQ(
+        Frame(),
+        "grass hill path sea0 stone effect0_0 effect1_0 effect2_0 effect3_0 cloud effect4_0 ");
 }
 
 TEST_F(WorldTest, DrawsWaterThroughTheCellOfItsShore) {
@@ -77,7 +84,7 @@ TEST_F(WorldTest, PutsObjectsIntoTheOrderOfTheLastFrame) {
     MakeAnimation("hero");
     ASSERT_TRUE(SaveAndLoad());
     const auto keyAt = [this](int y) {
-        IEffect* effect = world->SetEffect(L"ani/hero", VKEFFECT_LAYER(1), 50, y, false);
+        IEffect* effect = world->SetEffect(L"ani/hero", VKEFFECT_LAYER(3), 50, y, false);
         return uint32_t(static_cast<Effect*>(effect)->GetGUID());
     };
     const uint32_t front = keyAt(60), back = keyAt(55), twin = 1 << 20, stranger = twin + 1;
@@ -87,7 +94,7 @@ TEST_F(WorldTest, PutsObjectsIntoTheOrderOfTheLastFrame) {
         objects.emplace_back().key = key;
         objects.back().base.foot.left = line;
     }
-    world->LocalSort(objects, 0);
+    world->LocalSort(objects, 1);
     std::vector<uint32_t> keys;
     for (const TopologySortBase& object : objects) keys.push_back(object.key);
     EXPECT_THAT(keys, ElementsAre(back, twin, front));
@@ -129,6 +136,11 @@ TEST_F(WorldTest, LaysTheMaskOfTheTimeOverAll) {
         EXPECT_EQ(Frame(0), "night ");
         EXPECT_NEAR(renderer.drawn[0].colour >> 24, opacity, 1) << time;
     }
+    world->SetViewportLT(512, 128);
+    Frame(0);
+    const FRECT part = renderer.drawn[0].part;
+    EXPECT_EQ(std::tuple(part.left, part.top), std::tuple(512 / 2048.f, 128 / 1024.f));
+    EXPECT_EQ(std::tuple(part.right, part.bottom), std::tuple(1152 / 2048.f, 608 / 1024.f));
 }
 
 TEST_F(WorldTest, ShowsBattlesInsteadOfTheMap) {
@@ -142,9 +154,12 @@ TEST_F(WorldTest, ShowsBattlesInsteadOfTheMap) {
     EXPECT_TRUE(world->SetWarBackground(arena, WAR_BACKGROUND_COVER));
     world->SetWarBackgroundEdge(10);
     world->SetEffect(L"ani/hit", VKEFFECT_LAYER(6), 0, 0, false);
+    MakeAnimation("banner");
+    ISprite* fighter = world->NewSprite(VKSPRITE_LAYER(3), L"");
+    fighter->SetDurativeEffect(L"ani/banner", {}, SPRITE_EFFECT_ON_TOP);
     EXPECT_EQ(Frame(), "grass ");
     world->SetWorldMode(WORLD_WAR_ONLY);
-    EXPECT_EQ(Frame(), "arena hit0 ");
+    EXPECT_EQ(Frame(), "arena hit0 banner0 ");
     // The picture of 320 x 120 pixels is enlarged to the height of the view and an edge of 10
     // pixels above and below.
     const FRECT place = renderer.drawn[0].place;
@@ -154,7 +169,7 @@ TEST_F(WorldTest, ShowsBattlesInsteadOfTheMap) {
     Frame();
     EXPECT_EQ(renderer.drawn[0].place.Width(), 0);
     world->FreeAllWarBackground();
-    EXPECT_EQ(Frame(), "hit0 ");
+    EXPECT_EQ(Frame(), "hit0 banner0 ");
 }
 
 TEST_F(WorldTest, MayLoseItsMapWhenAnEffectOfABattleEnds) {
@@ -212,6 +227,47 @@ TEST_F(WorldTest, SwaysPlantsAndLightsLanternsAtNight) {
     EXPECT_EQ(renderer.drawn[1].place.left, 100) << "at rest";
     world->SetViewportLT(600, 0);
     EXPECT_EQ(Frame(), "") << "out of sight";
+}
+
+TEST_F(WorldTest, MovesAPlantByItsKindOfSway) {
+    AddImage("bush", 20, 100);
+    PLinkedObject plant;
+    plant.pieces.resize(1);
+    plant.pieces[0].picture = L"/map/bush.img";
+    plant.pieces[0].isMain = 1;
+    plant.pieces[0].width = 20;
+    plant.pieces[0].height = 100;
+    Sway& sway = plant.pieces[0].sway;
+    sway.swingSpeed = 450;
+    sway.swingMax = 90;
+    sway.stretchLimit = 100;
+    sway.stretchSpeed = 50;
+    sway.shiftSpeed = {10, -20};
+    sway.shiftMin = {-100, -100};
+    sway.shiftMax = {100, 100};
+    Put(PMap::LINKED_OBJECTS, 3, "bush.lko", {100, 50, 120, 150});
+    struct Case {
+        Sway::Type type;
+        int stretchAxis;
+        FRECT place;  // after a fifth of a second
+    };
+    for (const auto& [type, axis, place] :
+         std::vector<Case>{{Sway::ROTATE, 0, {160, 90, 60, 110}},
+                           {Sway::STRETCH, 0, {95, 50, 125, 150}},
+                           {Sway::STRETCH, 1, {100, 45, 120, 155}},
+                           {Sway::SHIFT, 0, {102, 46, 122, 146}}}) {
+        sway.type = type;
+        sway.stretchAxis = axis;
+        Save("map/bush.lko", plant);
+        ASSERT_TRUE(SaveAndLoad());
+        Frame(200);
+        const FRECT seen = renderer.drawn.at(0).place;
+        SCOPED_TRACE(testing::Message() << type << ' ' << axis);
+        EXPECT_NEAR(seen.left, place.left, 0.001);
+        EXPECT_NEAR(seen.top, place.top, 0.001);
+        EXPECT_NEAR(seen.right, place.right, 0.001);
+        EXPECT_NEAR(seen.bottom, place.bottom, 0.001);
+    }
 }
 
 TEST_F(WorldTest, DrawsFlagsThatReachIntoTheView) {
@@ -433,9 +489,9 @@ TEST_F(WorldTest, BringsTheEffectsOfAnotherPlaceAndKeepsThem) {
     map.Init(8192, 1024);
     Put(PMap::EFFECTS, 3, "ani/fire", {7000, 100, 7010, 110});
     ASSERT_TRUE(SaveAndLoad());
-    const Effect& fire = world->GetMap()->GetEffects({7000, 0, 7640, 480}).at(0)->GetEffect();
+    const Effect& fire = world->GetMap()->GetEffects({6200, 0, 6840, 480}).at(0)->GetEffect();
     EXPECT_EQ(fire.GetPlayState(), EFFECT_NOT_LOADED);
-    world->PrefetchMapRes(L"", L"", {7000, 0}, false);
+    world->PrefetchMapRes(L"", L"", {6520, 0}, false);  // the fire is near, but out of sight
     world->SetViewportLT(1000, 0);
     EXPECT_EQ(fire.GetPlayState(), EFFECT_PLAYING);
     world->CancelPrefetch();
