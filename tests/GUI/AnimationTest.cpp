@@ -229,6 +229,8 @@ TEST_F(AnimationTest, TheKeyFramesAroundThePositionGiveTheValue) {
 
     EXPECT_THROW(last->moveToPosition(1), InvalidRequestException);
     EXPECT_THROW(affector->createKeyFrame(2), InvalidRequestException);
+    EXPECT_THROW(affector->createKeyFrame(std::numeric_limits<float>::infinity()),
+                 InvalidRequestException);
     EXPECT_EQ(affector->getNumKeyFrames(), 2u);
     last->moveToPosition(0);
     EXPECT_EQ(affector->getKeyFrameAtIdx(0), last);

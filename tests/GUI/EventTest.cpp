@@ -126,6 +126,7 @@ TEST_F(EventTest, TellsTheGlobalSetFirstEvenWhenMuted) {
 
 TEST_F(EventTest, RefusesTheSameNameTwice) {
     set->addEvent("Clicked");
+    EXPECT_NE(set->getEventObject("Clicked"), nullptr);
     EXPECT_THROW(set->addEvent("Clicked"), AlreadyExistsException);
     EXPECT_THROW(set->subscribeScriptedEvent("Clicked", "onClicked"), InvalidRequestException);
 }

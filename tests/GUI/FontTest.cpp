@@ -93,6 +93,7 @@ TEST_F(Fonts, FullAtlasesAreFollowedByOthers) {
     std::set<const Texture*> textures;
     for (size_t i = 0; i < first.size(); ++i) {
         textures.insert(first[i].texture);
+        EXPECT_LE(first[i].texels.d_right, 1) << i;
         for (size_t j = 0; j < i; ++j)
             EXPECT_TRUE(first[i].texture != first[j].texture ||
                         first[i].texels.getIntersection(first[j].texels) == Rect())
@@ -184,6 +185,7 @@ TEST_F(Fonts, AreReadFromAndWrittenToTheirFiles) {
         WriteDisk("bad.font", bad);
         EXPECT_THROW(fonts().create("bad.font"), InvalidRequestException);
     }
+    EXPECT_EQ(log.countOf("unknown font type of 'Bitmap'"), 1u);
 }
 
 TEST_F(Fonts, CharactersMayBeImages) {
@@ -251,7 +253,7 @@ TEST_F(Screen, LaterCharactersJoinThoseThatAreShown) {
             for (int x = left; x < left + width; ++x) count += pixel(picture, x, y) > 0x008000;
         return count;
     };
-    const platform::Picture first = show(box), both = show(box + other);
+    const platform::Picture first = show(box), both = show(box + other + fromUtf8("\u56fd"));
     EXPECT_GT(lit(first, 4), width * 2);
     EXPECT_LT(lit(first, 4), width * height / 2);
     // The character is a box, so its centre is empty.

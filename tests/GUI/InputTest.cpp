@@ -49,6 +49,21 @@ TEST_F(InputTest, ClicksAreTapsOnOneSpot) {
     EXPECT_EQ(log.take(), "dialog:MouseButtonUp") << "there was no press before";
 }
 
+TEST_F(InputTest, ALongTapIsNoClickIfItsTimeIsLimited) {
+    log.listen(dialog, {"MouseClick"});
+    const auto clicksAfter = [&](double seconds) {
+        clock.advance(1);
+        press(200, 200);
+        clock.advance(seconds);
+        release(200, 200);
+        return !log.take().empty();
+    };
+    EXPECT_TRUE(clicksAfter(9));
+    system().setSingleClickTimeout(0.5);
+    EXPECT_TRUE(clicksAfter(0.4));
+    EXPECT_FALSE(clicksAfter(0.6));
+}
+
 TEST_F(InputTest, TheFingerOfATapMaySlip) {
     log.listen(dialog, {"MouseClick"});
     const struct {
@@ -396,6 +411,9 @@ TEST_F(InputTest, TheCursorStaysOnTheDisplay) {
     const Rect corner(-10, -10, 10, 10);
     cursor.setConstraintArea(&corner);
     EXPECT_EQ(cursor.getPosition(), Vector2(9, 0));
+    cursor.setConstraintArea(nullptr);
+    cursor.setPosition({500, 600});
+    EXPECT_EQ(cursor.getPosition(), Vector2(500, 600));
 }
 
 TEST_F(UserInterface, NothingIsTracedUntilItIsAskedFor) {

@@ -408,8 +408,8 @@ TEST_F(Looks, AWrittenLookReadsBack) {
         <Dim type="Height"><UnifiedDim scale="0.5" type="Height"/></Dim></Area>)";
     read(
         "Test/Look",
-        R"(<PropertyDefinition name="A" initialValue="1" redrawOnWrite="true" layoutOnWrite="1"/>
-        <PropertyLinkDefinition name="B" widget="__auto_x__" targetProperty="C"/>
+        R"(<PropertyDefinition name="A" initialValue="1" redrawOnWrite="true"/>
+        <PropertyLinkDefinition name="B" widget="__auto_x__" targetProperty="C" layoutOnWrite="1"/>
         <Property name="D" value="E"/><Property name="X" value="&lt;Y&gt;"/>
         <NamedArea name="area"><Area><AreaProperty name="F"/></Area></NamedArea>
         <Child type="T" look="L" nameSuffix="__auto_x__" renderer="R">)" +
@@ -439,8 +439,10 @@ TEST_F(Looks, AWrittenLookReadsBack) {
     const std::string first = written();
     for (char name = 'A'; name <= 'U'; ++name)
         EXPECT_NE(first.find('"' + std::string(1, name) + '"'), std::string::npos) << name;
-    for (const char* text : {"&lt;Y&gt;", "80112233", "\"fill\"", "00000004", "WordWrapJustified",
-                             "LeftEdge", "CentreAligned", "clipped=\"false\"", "op=\"Add\""})
+    for (const char* text :
+         {"&lt;Y&gt;", "80112233", "\"fill\"", "00000004", "WordWrapJustified", "LeftEdge",
+          "CentreAligned", "initialValue=\"1\" redrawOnWrite=\"true\"", "layoutOnWrite=\"true\"",
+          "clipped=\"false\"", "op=\"Add\""})
         EXPECT_NE(first.find(text), std::string::npos) << text;
     WriteDisk("written.xml", first);
     looks().parseLookNFeelSpecification("written.xml");

@@ -114,7 +114,8 @@ TEST_F(SkinWriting, SeveralLinesFollowATextThatIsSetWithoutAnEvent) {
 TEST_F(SkinWriting, SeveralLinesScrollWithTheirCarat) {
     auto* const box = show<MultiLineEditbox>(
         "GUI/MultiLineEditbox", "Skin/MultiLineEditbox",
-        "<PropertyDefinition name='SelectedTextColour' initialValue='FF00FF00'/>" +
+        "<PropertyDefinition name='SelectedTextColour' initialValue='FF00FF00'/>"
+        "<PropertyDefinition name='ActiveSelectionColour' initialValue='FF0000FF'/>" +
             states("Enabled ReadOnly Brush") + area("TextArea") + scrollbars() + carat());
     tap(5, 5);
     type("ab");
@@ -131,6 +132,7 @@ TEST_F(SkinWriting, SeveralLinesScrollWithTheirCarat) {
     EXPECT_EQ(drawn(),
               "Enabled character(0 0 10 20) Brush(10 0 20 20) character(10 0 20 20) "
               "Brush(0 20 10 40) character(0 20 10 40) Carat(10 20 12 40)");
+    EXPECT_EQ(renderer.getQuads()[2].topLeftARGB, 0x7F0000FFu);
     EXPECT_EQ(renderer.getQuads()[3].topLeftARGB, 0x7F00FF00u);
     box->clearSelection();
     key(Key::Return);

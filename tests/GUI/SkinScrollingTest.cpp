@@ -1,11 +1,14 @@
 // The position of a thumb for a value, and the value for a position of the thumb.
 #include <cmath>
 
+#include "GUI/include/elements/Listbox.h"
+#include "GUI/include/elements/MultiLineEditbox.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "GUI/include/elements/Scrollbar.h"
 #include "GUI/include/elements/ScrolledContainer.h"
 #include "GUI/include/elements/Slider.h"
 #include "GUI/include/elements/Thumb.h"
+#include "GUI/include/elements/Tree.h"
 #include "GUI/include/elements/WidgetRenderers.h"
 #include "tests/GUI/Skins.h"
 
@@ -106,6 +109,43 @@ TEST_F(SkinScrolling, APaneHoldsItsContentInItsViewableArea) {
     EXPECT_EQ(placeOf(*pane->getContentPane()), Vector2(4, 4));
     pane->getVertScrollbar()->show();
     EXPECT_EQ(pane->getViewableArea(), Rect(4, 4, 86, 36));
+}
+
+TEST_F(Skins, ContentLeavesRoomForTheScrollBarsThatAreShown) {
+    const struct {
+        const char* widget;
+        const char* area;
+        Rect (*getArea)(const Window&);
+    } cases[] = {
+        {"MultiLineEditbox", "TextArea",
+         [](const Window& w) {
+             return static_cast<const MultiLineEditbox&>(w).getTextRenderArea();
+         }},
+        {"Listbox", "ItemRenderingArea",
+         [](const Window& w) { return static_cast<const Listbox&>(w).getListRenderArea(); }},
+        {"Tree", "ItemRenderingArea",
+         [](const Window& w) { return static_cast<const Tree&>(w).getTreeRenderArea(); }},
+    };
+    for (const auto& c : cases) {
+        const std::string area = c.area;
+        Window* const widget = show(std::string("GUI/") + c.widget, std::string("Skin/") + c.widget,
+                                    scrollbars() + states("Enabled") + this->area(area) +
+                                        this->area(area + "HScroll", 0, 0, 0, 5) +
+                                        this->area(area + "VScroll", 0, 0, 7, 0) +
+                                        this->area(area + "HVScroll", 0, 0, 7, 5));
+        drawn();
+        for (const bool horizontal : {false, true})
+            for (const bool vertical : {false, true}) {
+                widget->getChild("widget__auto_hscrollbar__")->setVisible(horizontal);
+                widget->getChild("widget__auto_vscrollbar__")->setVisible(vertical);
+                widget->invalidate();
+                drawn();
+                EXPECT_EQ(c.getArea(*widget), Rect(0, 0, vertical ? 93 : 100, horizontal ? 35 : 40))
+                    << c.widget;
+            }
+        windows().destroyWindow(widget);
+        drawn();
+    }
 }
 
 }  // namespace

@@ -24,7 +24,7 @@ struct Scripts : ScriptModule {
         if (script == "crash") throw std::runtime_error("crash");
         return 7;
     }
-    void executeScriptFile(const String& file, const String&) override { run(file); }
+    void executeScriptFile(const String& file, const String& group) override { run(group + file); }
     int executeScriptGlobal(const String& function) override { return run(function); }
     bool executeScriptedEventHandler(const String& handler, const EventArgs&) override {
         return run(handler) && handler == "takes";
@@ -108,6 +108,7 @@ TEST_F(SystemTest, AFailedStartLeavesNoSystem) {
 TEST_F(SystemTest, AParserIsInUseUntilAnotherComes) {
     System& system = start("");
     EXPECT_EQ(parser.uses, 1);
+    EXPECT_EQ(&system.getImageCodec(), &codec);
     system.setXMLParser("byName");
     EXPECT_EQ(&system.getXMLParser(), &parser);
     system.setXMLParser(nullptr);
@@ -118,7 +119,7 @@ TEST_F(SystemTest, AParserIsInUseUntilAnotherComes) {
 TEST_F(SystemTest, ScriptsGoToTheModule) {
     System& system = start("");
     EXPECT_EQ(system.executeScriptGlobal("function"), 7);
-    EXPECT_THROW(system.executeScriptFile("wrong"), ScriptException);
+    EXPECT_THROW(system.executeScriptFile("ng", "wro"), ScriptException);
     EXPECT_THROW(system.executeScriptString("crash"), GenericException);
 
     WriteDisk(

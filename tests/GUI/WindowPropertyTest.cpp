@@ -80,6 +80,10 @@ TEST_F(WindowPropertyTest, WhatComesFromAboveIsNoSettingOfItsOwn) {
     dialog->disable();
     dialog->hide();
     dialog->setAllowModalStateClick(true);
+    dialog->setTooltipText("Press");
+    button->setInheritsTooltipText(true);
+    EXPECT_EQ(button->getTooltipText(), "Press");
+    EXPECT_EQ(button->getProperty("Tooltip"), "");
     EXPECT_EQ(button->getProperty("Disabled"), "True");
     EXPECT_EQ(button->getProperty("Visible"), "False");
     EXPECT_EQ(button->getProperty("AllowModalStateClick"), "True");
