@@ -102,6 +102,7 @@ TEST_F(GoodsTest, WhatCannotBeUsedYetIsKept) {
     constexpr int NobodyToVisit = 629;
     for (const auto& [id, message] : {std::pair(3101, int{refusal::LevelTooLow}),
                                       {3102, refusal::LevelTooLow},
+                                      {3003, refusal::Impossible},
                                       {3263, NobodyToVisit}}) {
         item::CUseItem use;
         use.bag = BagTypes::Items;

@@ -1,6 +1,7 @@
 // Refused requests about heroes and draws, and rules whose effect no screen shows at once.
 #include "protocols/Heroes.h"
 
+#include "demo/server/Bonds.h"
 #include "tests/demo/ServerTest.h"
 
 namespace server {
@@ -49,6 +50,7 @@ TEST_F(HeroesTest, WhatIsRefusedChangesNothing) {
     EXPECT_EQ(ask<hero::CRequestXiulian>(oddry, 2, 1), refusal::NoGold);
     EXPECT_EQ(ask<hero::CRequestXiulian>(oddry, 1, INT32_MAX), 732);
     EXPECT_EQ(ask<hero::CRequestXiulian>(oddry, 3, 1), refusal::Impossible);
+    EXPECT_EQ(ask<hero::CRequestXiulian>(oddry, 2, 0), refusal::Impossible);
     EXPECT_EQ(request(hero::CSaveXiulian()), refusal::Impossible);
     EXPECT_EQ(ask<hero::CConsumeHero>(1, Keys{oddry, captain}), refusal::InUse);
     EXPECT_EQ(ask<hero::CConsumeHero>(0, Keys{fewSouls, fewSouls}), refusal::Impossible);
@@ -63,6 +65,26 @@ TEST_F(HeroesTest, WhoLooksLikeAServingHeroHearsWhoServes) {
     constexpr int Sable = 9403;
     EXPECT_EQ(ask<hero::CSwitchHero>(1, giveHero(player, Sable).heroKey), 733);
     EXPECT_TRUE(received<msg::SSendMsgNotify>().at(0).parameters == encoded({L"Sefa"}));
+}
+
+TEST_F(HeroesTest, EachBondRaisesItsOwnStat) {
+    Player& player = enter("new");
+    const Hero& tamsel = player.role.heroes.front();
+    const auto bonusWith = [&](const std::vector<int>& comrades, int weapon, int mount, int book) {
+        Troop place = player.role.troops.front();
+        for (const int id : comrades) place.viceHeroKeys.push_back(giveHero(player, id).heroKey);
+        if (weapon) place.weaponKey = static_cast<int16_t>(giveItem(player, weapon).itemKey);
+        if (mount) place.horseKey = static_cast<int16_t>(giveItem(player, mount).itemKey);
+        if (book) place.skillKeys = {giveItem(player, book).itemKey};
+        const Stats bonus = bonusOf(player, tamsel, place);
+        return std::vector<double>{bonus.army, bonus.attack, bonus.defence, bonus.wisdom};
+    };
+    using Percents = std::vector<double>;
+    EXPECT_EQ(bonusWith({}, 0, 0, 0), (Percents{0, 0, 0, 0}));
+    EXPECT_EQ(bonusWith({9107}, 0, 0, 0), (Percents{0, 0, 0, 0})) << "it takes 9101 too";
+    EXPECT_EQ(bonusWith({9107, 9101}, 0, 0, 0), (Percents{0, 18, 0, 0}));
+    EXPECT_EQ(bonusWith({9108, 9206}, 0, 0, 0), (Percents{12, 0, 12, 0}));
+    EXPECT_EQ(bonusWith({}, 4107, 4109, 5126), (Percents{10, 10, 0, 10}));
 }
 
 TEST_F(HeroesTest, ANewcomersFirstDrawCanJoinTheTroop) {

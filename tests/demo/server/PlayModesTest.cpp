@@ -1,11 +1,14 @@
 // What the play modes pay, and what they send without a request: marks, offers and letters.
 #include <algorithm>
 
+#include "config/main.h"
 #include "config/task.h"
 #include "demo/server/Friendships.h"
 #include "demo/server/Ladder.h"
 #include "demo/server/Preparation.h"
 #include "protocols/CampWar.h"
+#include "protocols/Chips.h"
+#include "protocols/Explore.h"
 #include "protocols/Fight.h"
 #include "protocols/Form.h"
 #include "protocols/Helper.h"
@@ -226,17 +229,25 @@ TEST_F(PlayModesTest, WhoIsBeatenOnTheLadderReadsOfThePlaceAndLosesNoMoreThanThe
     EXPECT_GT(gain, bag * 9 / 10);
 }
 
-TEST_F(PlayModesTest, WhoHasFoughtInAWarReadsOfItsPrize) {
-    enter("veteran");
+TEST_F(PlayModesTest, WhoHasFoughtInWarsReadsOfTheirPrizesAndGetsAll) {
+    const Player& player = enter("veteran");
     newLetters();
+    int promised = 0;
     for (const auto& [minutes, letters] :
-         {std::pair(10, std::vector<int>()), {1, std::vector{615}}}) {
+         {std::pair(10, std::vector<int>()), {1, std::vector{615}}, {5, std::vector{615}}}) {
         request(campwar::msg::CGetCampWarMainView());
         world.advanceTo(world.now() + minutes * World::Minute);
         request(campwar::msg::CStartCampWarFight());
         world.advanceTo(world.now() + 10 * World::Minute);
         EXPECT_EQ(newLetters(), letters) << "joined after " << minutes;
+        const auto reply = received<msg::SReplySysMsg>().at(0);
+        for (const msg::SysMsg& letter : reply.messages)
+            promised +=
+                StringCover::WStrToNum<int>(StringCover::OctectToWString(letter.parameters.at(1)));
     }
+    const int gold = player.role.yuanbao;
+    request(campwar::msg::CGetCampWarPrize());
+    EXPECT_EQ(player.role.yuanbao, gold + promised) << "for both wars";
 }
 
 TEST_F(PlayModesTest, TheFirstToReachAGoalHasItsAwardWhoeverLooksFirst) {
@@ -248,6 +259,59 @@ TEST_F(PlayModesTest, TheFirstToReachAGoalHasItsAwardWhoeverLooksFirst) {
     const auto page = received<task::SSendGlobalAchievementInfo>().at(0).achievements;
     EXPECT_EQ(std::count_if(page.begin(), page.end(), [](auto& one) { return one.name == L"bob"; }),
               1);
+}
+
+TEST_F(PlayModesTest, EachModeTellsANewcomerTheLevelThatOpensIt) {
+    enter("newcomer");
+    const auto expectRefusal = [this](Feature feature, const aio::Protocol& message) {
+        const auto& record =
+            main::GetCPlayUnlockConfigTableInstance().getRecorder(static_cast<int>(feature));
+        EXPECT_EQ(request(message), refusal::LevelTooLow) << record.id;
+        EXPECT_TRUE(received<msg::SSendMsgNotify>().at(0).parameters == encoded({record.unlockLev}))
+            << record.id;
+    };
+    expectRefusal(Feature::Ladder, fight::msg::CFightLadderRole());
+    expectRefusal(Feature::CampWar, campwar::msg::CGetCampWarMainView());
+    expectRefusal(Feature::CampWar, campwar::msg::CStartCampWarFight());
+    expectRefusal(Feature::CampWar, campwar::msg::CAutoCampWar());
+    expectRefusal(Feature::TrainingHall, task::CBeginHeroTimeTask());
+    expectRefusal(Feature::BloodBattle, fight::msg::CBeginBloodFight());
+    expectRefusal(Feature::RaidBoss, raidboss::CMainView());
+    expectRefusal(Feature::Fragments, chips::msg::CGetChipsRoleInfo());
+    expectRefusal(Feature::Evolution, hero::CUpgradeHero());
+    expectRefusal(Feature::Cultivation, hero::CRequestXiulian());
+    expectRefusal(Feature::Recasting, item::CRenewEquip());
+    expectRefusal(Feature::Enhancing, item::CRefineEquip());
+    expectRefusal(Feature::Exploration, explore::CExplore());
+}
+
+TEST_F(PlayModesTest, EachRewardIsTakenOnce) {
+    const Player& player = enter("veteran");
+    world.advanceTo(world.now() + 2 * World::Hour);  // the day's first meal is served
+    const auto expectOnce = [&](const aio::Protocol& claim) {
+        request(claim);
+        const auto before = std::tuple(player.role.tili, player.role.money, player.role.exp);
+        EXPECT_EQ(request(claim), refusal::AlreadyTaken) << claim.getType();
+        EXPECT_EQ(std::tuple(player.role.tili, player.role.money, player.role.exp), before);
+    };
+    expectOnce(task::CGetLiangCao());
+    expectOnce(task::CGetQiandaoReward());
+    task::CGetAchievementAward achievement;
+    achievement.id = 101;
+    achievement.page = task::AchievementPages::Personal;
+    expectOnce(achievement);
+    task::CGetDengluActivityReward day;
+    day.id = 10;
+    expectOnce(day);
+    task::CGetRookieActivityAward present;
+    present.id = 1;
+    expectOnce(present);
+    stage::CGetStageReward stars;
+    stars.stageId = 103;
+    expectOnce(stars);
+    stage::CgetStageAward chapter;
+    chapter.stageId = 103;
+    expectOnce(chapter);
 }
 
 TEST_F(PlayModesTest, ASignInThatMidnightOvertakesIsStillFree) {

@@ -37,7 +37,7 @@ TEST_F(SocialTest, OnlyAnInvitationMakesFriendsAndEitherCanEndIt) {
 }
 
 TEST_F(SocialTest, APlayerHearsOfSnatchedPiecesAndLosesFiveADayAtMostAndNoneUnderATruce) {
-    constexpr int Piece = 4157, TruceBanner = 3006, SnatchedLetter = 614;
+    constexpr int Piece = 4157, AnotherSnatch = 3005, TruceBanner = 3006, SnatchedLetter = 614;
     Player& tam = enter("veteran");
     giveItem(tam, Piece, 20);
     const int pieces = countItems(tam, Piece);
@@ -52,6 +52,8 @@ TEST_F(SocialTest, APlayerHearsOfSnatchedPiecesAndLosesFiveADayAtMostAndNoneUnde
     EXPECT_EQ(countItems(tam, Piece), pieces - 1);
     for (int more = 0; more < 6; ++more) request(fight);
     EXPECT_EQ(countItems(tam, Piece), pieces - 5);
+    world.rules.uses.at(AnotherSnatch)(*client->player());
+    EXPECT_EQ(received<chips::msg::SGetChipsInfo>().at(0).fights, 4);
     world.advanceTo(world.now() + World::Day);
     request(search);
 
