@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "platform/Clock.h"
+#include "platform/Flaws.h"
 #include "tests/engine/particles/ParticleStage.h"
 
 namespace Vendrake {
@@ -63,7 +64,9 @@ TEST_F(ManagerTest, AMissingPictureCanBeAskedForAgain) {
     std::filesystem::remove(root / picture);
     const int system = Create(L"a");
     Awaiting first, second;
+    platform::FlawWatcher flaws;
     EXPECT_EQ(manager.EnsureParticleSystemResouce(system, false, nullptr), 2);
+    EXPECT_EQ(flaws.take().size(), 1u) << "what is missing is not called damaged too";
     EXPECT_EQ(manager.GetLastError(), ParticleManager::NO_PICTURE);
     manager.EnsureParticleSystemResouce(system, true, &first);
     Wait(first);

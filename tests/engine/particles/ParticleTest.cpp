@@ -162,7 +162,7 @@ TEST_F(EmissionTest, AListenerMayDeleteTheSystem) {
     EXPECT_EQ(manager.GetParticleSystemCount(), 0);
 }
 
-// `fits` checks where particles begin, relative to the emitter at (100, 100).
+// `fits` checks where particles begin, relative to the emitter at (100, 60).
 TEST_F(EmissionTest, PlacesThemOnTheShapeOfTheEmitter) {
     struct Case {
         const char* keys;
@@ -171,14 +171,16 @@ TEST_F(EmissionTest, PlacesThemOnTheShapeOfTheEmitter) {
     static const auto near = [](float a, float b) { return std::abs(a - b) < 0.02f; };
     for (const auto& [keys, fits] : std::vector<Case>{
              {"nPosType=0", [](float x, float y) { return near(x, 0) && near(y, 0); }},
+             {"nPosType=0\nnInterfacePsl=1\nptInterfacialCenterX=30\nptInterfacialCenterY=-20",
+              [](float x, float y) { return near(x, 30) && near(y, -20); }},
              {"nPosType=1\nfPointX0=-40\nfPointX1=40",
               [](float x, float y) { return std::abs(x) <= 40 && near(y, 0); }},
              {"nPosType=1\nfPointX0=-40\nfPointX1=40\nfEmitterSpin=90",
               [](float x, float y) { return near(x, 0) && std::abs(y) <= 40; }},
-             {"nPosType=2\nnSysPosRadiusX=20\nnSysPosRadiusY=20",
-              [](float x, float y) { return near(std::hypot(x, y), 20); }},
-             {"nPosType=2\nnSysPosRadiusX=20\nnSysPosRadiusY=20\nbParFillMode=1\nfPSLzoom=0.5",
-              [](float x, float y) { return std::hypot(x, y) <= 10.1f; }},
+             {"nPosType=2\nnSysPosRadiusX=20\nnSysPosRadiusY=10",
+              [](float x, float y) { return near(std::hypot(x, y * 2), 20); }},
+             {"nPosType=2\nnSysPosRadiusX=20\nnSysPosRadiusY=10\nbParFillMode=1\nfPSLzoom=0.5",
+              [](float x, float y) { return std::hypot(x, y * 2) <= 10.1f; }},
              {"nPosType=3\nnRctLeft=-9\nnRctRight=9\nnRctTop=-5\nnRctBottom=5",
               [](float x, float y) {
                   return (near(std::abs(x), 9) && std::abs(y) < 5.1f) ||
@@ -187,11 +189,11 @@ TEST_F(EmissionTest, PlacesThemOnTheShapeOfTheEmitter) {
              {"nPosType=3\nbPathOrder=1",
               [](float x, float y) { return near(x, -50) && near(y, -50); }}}) {
         PSParameter parameter;
-        parameter.emitter = {100, 100};
+        parameter.emitter = {100, 60};
         const auto particles = UpdateAndDraw(Make(keys, parameter), 0.2f);
         ASSERT_EQ(particles.size(), 20u);
         for (const auto& particle : particles)
-            EXPECT_TRUE(fits(particle.place.x - 99.5f, particle.place.y - 99.5f))
+            EXPECT_TRUE(fits(particle.place.x - 99.5f, particle.place.y - 59.5f))
                 << keys << ": " << particle.place.x << ' ' << particle.place.y;
     }
 }

@@ -86,6 +86,7 @@ TEST(Polygons, AreCutAtTheBordersOfAnArea) {
         EXPECT_NEAR(point.x, 5, 5.001);
         EXPECT_NEAR(point.y, 5, 5.001);
     }
+    EXPECT_EQ(ClipPolygon({0, 0, 10, 10}, {{0, 0}, {10, 0}, {10, 10}, {0, 10}}).size(), 4u);
     EXPECT_TRUE(ClipPolygon({0, 0, 10, 10}, {{20, 0}, {30, 0}, {30, 9}}).empty());
     EXPECT_EQ(GetMaxRect({0, 0, 100, 200}, 0.5f), (CRECT{0, 75, 100, 125}));
     EXPECT_EQ(GetMaxRect({0, 0, 200, 100}, 1), (CRECT{50, 0, 150, 100}));

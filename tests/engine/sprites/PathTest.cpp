@@ -147,7 +147,9 @@ TEST_F(PathTest, LongWaysAreMadeStraightBitByBit) {
     points.clear();
     finder.smoothness2({136, 8, {}}, cells, 0, points);
     EXPECT_EQ(cells.size(), 0u);
-    EXPECT_EQ(points.size(), 3u);
+    ASSERT_EQ(points.size(), 3u);
+    EXPECT_EQ(std::pair(points[0].x, points[0].y), std::pair(632.f, 8.f));
+    EXPECT_EQ(std::pair(points[1].x, points[1].y), std::pair(632.f, 40.f));
     EXPECT_EQ(go(start, 8, 40, 8, 70), "136,8 68");
 }
 

@@ -558,7 +558,10 @@ TEST_F(SpriteTest, SaysWhetherItIsSeenAndWhereItStands) {
     sprite.SetTitle(1, TITLE_ABOVE);
     sprite.SetTitleSize(40, 20);
     EXPECT_TRUE(sprite.TestViewport({0, 20, 200, 30}));
+    EXPECT_TRUE(sprite.TestViewport({70, 20, 85, 30}));
     EXPECT_EQ(sprite.GetBase().bounds, (CRECT{80, -400, 120, 200}));
+    EXPECT_EQ(sprite.UnsetTitle(), 1u);
+    EXPECT_FALSE(sprite.TestViewport({0, 20, 200, 30}));
 }
 
 TEST_F(SpriteTest, TheGameHearsOnceThatItIsOffTheMap) {

@@ -80,6 +80,25 @@ TEST_F(WorldTest, SortsWhatStandsAmongTheSprites) {
     EXPECT_EQ(Frame(), "");
 }
 
+TEST_F(WorldTest, SortsPlantsByTheLineOnWhichTheyStand) {
+    config.SetSpriteTranslucentType(0);
+    MakeAnimation("hero");
+    AddImage("hedge", 100, 60);
+    PLinkedObject hedge;
+    hedge.basePoints[1] = {0, 60};
+    hedge.basePoints[3] = {100, 20};
+    hedge.pieces.resize(1);
+    hedge.pieces[0].picture = L"/map/hedge.img";
+    hedge.pieces[0].isMain = 1;
+    Save("map/hedge.lko", hedge);
+    Put(PMap::LINKED_OBJECTS, 8, "hedge.lko", {100, 100, 200, 160});
+    ASSERT_TRUE(SaveAndLoad());
+    IEffect* hero = world->SetEffect(L"ani/hero", VKEFFECT_LAYER(1), 110, 140, false);
+    EXPECT_EQ(Frame(), "hero0 hedge ");
+    hero->SetLocation({190, 140});
+    EXPECT_EQ(Frame(), "hedge hero0 ");
+}
+
 TEST_F(WorldTest, PutsObjectsIntoTheOrderOfTheLastFrame) {
     MakeAnimation("hero");
     ASSERT_TRUE(SaveAndLoad());
@@ -636,6 +655,7 @@ TEST_F(WorldTest, KeepsEffectsThatAreSetUntilTheyAreRemoved) {
     IEffect* lasting = world->SetEffect(L"ani/boom", layer, 50, 50, false);
     Listener listener;
     lasting->AddNotify(&listener);
+    EXPECT_EQ(lasting->GetDirection(), DIR_DOWN);
     EXPECT_EQ(Frame(), "boom0 boom0 ");
     Frame(50);
     EXPECT_THAT(Frame(10), HasSubstr("boom"));
@@ -649,7 +669,8 @@ TEST_F(WorldTest, KeepsEffectsThatAreSetUntilTheyAreRemoved) {
     world->RemoveEffect(lasting);
     listener.take();
     // A new map begins without these effects.
-    world->SetEffect(L"ani/boom", layer, 50, 50, false);
+    lasting = world->SetContinueEffect(L"", L"ani/boom", L"", 40, layer, 50, 50, false);
+    EXPECT_EQ(lasting->GetDirection(), DIR_UP);
     ASSERT_TRUE(Load());
     Frame();
     EXPECT_EQ(Frame(), "");
@@ -722,10 +743,10 @@ TEST_F(WorldTest, KnowsWhereOneCanWalk) {
     EXPECT_GE(path.back().x, 192);
 
     uint32_t depth = 0;
-    EXPECT_TRUE(world->GetWaterDepth({50, 5}, depth));
-    EXPECT_EQ(depth, 50u);
     EXPECT_TRUE(world->GetWaterDepth({50, 50}, depth));
     EXPECT_EQ(depth, 100u);
+    EXPECT_TRUE(world->GetWaterDepth({50, 5}, depth));
+    EXPECT_EQ(depth, 50u);
     EXPECT_FALSE(world->GetWaterDepth({-1, 0}, depth));
     world->UnloadMap();
     EXPECT_EQ(paths.map.width, 0);
