@@ -53,4 +53,13 @@ TEST_F(WindowEffectsTest, EachIsFirstSeenWhereItThenIs) {
     EXPECT_GT(seen, 5u);
 }
 
+TEST_F(WindowEffectsTest, TheyGoWithTheirWindow) {
+    GUI::Window& window = WindowOf("maininterface/face/equip");
+    const Vendrake::IEffect* const effect =
+        CGameUImanager::GetInstance()->AddUIEffect(&window, L"geffect/ui/choose", true);
+    window.setPosition(window.getPosition() + GUI::UVector2{{0, 30}, {0, -20}});
+    EXPECT_EQ(effect->GetLocation().x, std::lround(window.GetScreenPosOfCenter().d_x));
+    EXPECT_EQ(effect->GetLocation().y, std::lround(window.GetScreenPosOfCenter().d_y));
+}
+
 }  // namespace

@@ -1,5 +1,7 @@
 #include "game/home/CMainInterfaceNewDlg.h"
 
+#include <map>
+
 #include "game/home/shared/Screens.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CIconManager.h"
@@ -25,15 +27,19 @@ protected:
         Wait(1000);
     }
 
-    GUI::String CentrePicture() {
+    // The pictures from left to right.
+    std::vector<GUI::String> Pictures() {
+        std::map<float, GUI::String> pictures;
         for (const char* number : {"1", "2", "3"}) {
             GUI::Window& picture =
                 WindowOf(std::string("maininterface/case/di/headimage") + number);
-            if (picture.getXPosition().d_offset == Carousel::CentreRest)
-                return picture.getProperty("Image");
+            pictures[picture.getXPosition().d_offset] = picture.getProperty("Image");
         }
-        return "none is at rest";
+        EXPECT_EQ(pictures.count(Carousel::CentreRest), 1u);
+        return {pictures.begin()->second, pictures[Carousel::CentreRest],
+                pictures.rbegin()->second};
     }
+    GUI::String CentrePicture() { return Pictures()[1]; }
 
     GUI::String PictureOf(const Troop& troop) {
         return GUI::PropertyHelper::imageToString(CIconManager::GetInstance()->GetRoleBigByID(
@@ -54,13 +60,16 @@ protected:
 };
 
 TEST_F(CMainInterfaceNewDlgTest, TheCarouselIsARingOfTheAdvertisementAndTheTroop) {
-    EXPECT_EQ(CentrePicture(), "set:ad image:0");
+    const Troop& first = Role().role.troops.front();
+    const Troop& last = Role().role.troops.back();
+    EXPECT_EQ(Pictures(),
+              (std::vector<GUI::String>{PictureOf(last), "set:ad image:0", PictureOf(first)}));
     Play("drag 140 350 500 350 0.5\nwait 1000");
-    EXPECT_EQ(CentrePicture(), PictureOf(Role().role.troops.back()));
+    EXPECT_EQ(CentrePicture(), PictureOf(last));
     Play("drag 500 350 140 350 0.5\nwait 1000\ndrag 500 350 140 350 0.5\nwait 1000");
-    EXPECT_EQ(CentrePicture(), PictureOf(Role().role.troops.front()));
+    EXPECT_EQ(CentrePicture(), PictureOf(first));
     Play("drag 500 350 300 350 0.5\nwait 1000");
-    EXPECT_EQ(CentrePicture(), PictureOf(Role().role.troops.front()));
+    EXPECT_EQ(CentrePicture(), PictureOf(first));
 }
 
 TEST_F(CMainInterfaceNewDlgTest, ComesToRestRightBelowTheStatusBar) {

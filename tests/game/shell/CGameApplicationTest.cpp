@@ -143,6 +143,9 @@ TEST_F(CGameApplicationTest, AWaitTakesTapsAtOnceAndFadesInWhenItLasts) {
     EXPECT_LT(WindowOf("wait").getEffectiveAlpha(), 0.5);
     Wait(500);
     EXPECT_EQ(WindowOf("wait").getEffectiveAlpha(), 1);
+
+    PlayAtOnce("lose-connection\n until network");
+    EXPECT_FALSE(IsWaiting()) << "no reply can come";
 }
 
 TEST_F(CGameApplicationTest, AWaitHidesNothingWhereLayoutsAreModal) {

@@ -7,6 +7,7 @@
 #include "game/shell/CGameApplication.h"
 #include "game/stages/CBattleFailResultDlg.h"
 #include "game/stages/modes/CFragmentDlg.h"
+#include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "protocols/CampWar.h"
 #include "protocols/Helper.h"
@@ -81,6 +82,15 @@ TEST_F(CBattleResultDlgTest, ShowsEachVictoryAnewInTheSameDialog) {
     rich.result.itemKey = OnItsWay;
     Fight(rich);
     EXPECT_TRUE(std::isdigit(TextOf("battlereward/case/itemdescribe").at(0)));
+
+    rich.result.itemNum = 7;
+    const auto& cell = dynamic_cast<GUI::ItemCell&>(WindowOf("battlereward/case/item"));
+    for (const int key : {0, -1}) {
+        rich.result.itemKey = key;
+        Fight(rich);
+        const GUI::CellTextUnit* const count = cell.GetTextUnit(GUI::ItemCellTextBottomRight);
+        EXPECT_EQ(count ? count->text : "", key < 0 ? "" : "7") << key;
+    }
 
     Tap("battlereward/sure1");
     Skip();
@@ -226,6 +236,8 @@ TEST_F(CBattleResultDlgTest, ALostConnectionIsMendedAfterTheBattle) {
     Play("show network/image/\n");
     Reconnect();
     Fight(Battle(-1));
+    Tap("battlereward2/sure1");
+    Skip();
     Tap("battlereward2/sure");
 }
 

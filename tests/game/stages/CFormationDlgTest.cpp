@@ -96,6 +96,7 @@ TEST_F(CFormationDlgTest, TellsTheHelperFromAHeroWhoseKeyIsItsId) {
     SetAnswers(Answers::Off);
     Offer({Lender(L"Ada", Same)});
     ChooseRow(0);
+    EXPECT_FALSE(IsEnabled(Start)) << "the formation has not arrived yet";
     Place({{1, Same}, {9, 4}});
     EXPECT_FALSE(IsShown("*/haoyouicon1"));
     EXPECT_TRUE(IsShown("*/haoyouicon2"));
@@ -151,6 +152,7 @@ TEST_F(CFormationDlgTest, FriendsAreOfferedFirstAndAComputerCharacterLast) {
     Tap("4*/ZhenYingIcon");
     EXPECT_EQ(Sent<helper::msg::CSaveSelectHelpers>().size(), 1U);
     EXPECT_EQ(TextsOf("*/haoyouicon*").size(), 1U);
+    EXPECT_EQ(PropertyOf(Card(6), "Image"), "set:newbattle11 image:cardbbpurple");
 }
 
 TEST_F(CFormationDlgTest, ANewOfferReplacesTheRowsUnlessOneIsChosen) {

@@ -141,6 +141,12 @@ TEST_F(CampaignScreensTest, TheNextBattleBlinksAndItsRowMayBeMissingInAnotherSta
     Frames(5);
     EXPECT_EQ(TextsOf("*/showpanel").size(), 1U);
     EXPECT_LT(WindowOf("3createcopylevelitem/showpanel").getAlpha(), 0.9F);
+    Choose(3);
+    Tap("*/list/canel");
+    SetBattle(1016, 3, 1);
+    Frames(5);
+    EXPECT_FALSE(IsShown("3createcopylevelitem/showpanel"));
+    EXPECT_TRUE(IsShown("2createcopylevelitem/showpanel"));
 
     ShowStage(104);
     Frames(5);

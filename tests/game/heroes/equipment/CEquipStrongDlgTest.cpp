@@ -1,5 +1,7 @@
 #include "game/heroes/equipment/CEquipStrongDlg.h"
 
+#include "GUI/include/System.h"
+#include "GUI/include/Window.h"
 #include "tests/game/heroes/equipment/EquipmentScreens.h"
 
 using namespace dravel::gsp;
@@ -57,6 +59,8 @@ TEST_F(CEquipStrongDlgTest, OnlyKnownResultsHaveAnEffect) {
         Receive(reply);
         EXPECT_EQ(IsShown("texiao"), result == 5);
     }
+    Frames(10);  // it slides in
+    EXPECT_EQ(GUI::System::getSingleton().getTargetWindow({320, 480}, false), &WindowOf("texiao"));
 }
 
 }  // namespace

@@ -25,9 +25,10 @@ TEST_F(CIconManagerTest, FindsPicturesByTheGamesIds) {
     const struct {
         int id;
         const char* imageset;
-    } cases[] = {{64, "SkillIcon0"},  {65, "SkillIcon1"},        {950, "Buffer0"},
-                 {1004, "itemicon1"}, {9005, "roleandmonster5"}, {30149, "Servent1"},
-                 {40000, ""}};
+    } cases[] = {{64, "SkillIcon0"},        {65, "SkillIcon1"},
+                 {950, "Buffer0"},          {1004, "itemicon1"},
+                 {9005, "roleandmonster5"}, {19002, "roleandmonster1"},
+                 {30149, "Servent1"},       {40000, ""}};
     for (const auto& c : cases) EXPECT_EQ(CIconManager::FindImageSetNameByID(c.id), c.imageset);
     EXPECT_EQ(CIconManager::GetTroopImageNameByID(3, 6, 1), "lan4");
     EXPECT_EQ(CIconManager::GetTroopImageNameByID(0, 6, 3), "equipempty");

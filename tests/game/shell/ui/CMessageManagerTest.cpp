@@ -63,9 +63,11 @@ TEST_F(CMessageManagerTest, OneMessageIsShownWhileOthersWait) {
     boxes().ChangeCurrentShowMessageBox(second);
     EXPECT_FALSE(first->GetWindow()->isVisible());
     EXPECT_TRUE(second->GetWindow()->isVisible());
+    press(*ask(0), 0);
+    EXPECT_EQ(boxes().GetCurMessageBox(), second) << "a confirm box has gone";
     boxes().CloseMessageBoxByType(0, false);
     EXPECT_FALSE(boxes().GetCurMessageBox());
-    EXPECT_EQ(said, "");
+    EXPECT_EQ(said, "yes0 ");
 }
 
 TEST_F(CMessageManagerTest, BoxesGoWithTheInterfaceTheyLieOn) {

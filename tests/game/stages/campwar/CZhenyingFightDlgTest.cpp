@@ -91,6 +91,7 @@ TEST_F(CZhenyingFightDlgTest, TheCountdownAgesWhileClosedAndSurvivesARebuild) {
     Wait(10'000);
     Receive(SGetCampWarRank());
     Play("expect " + Countdown + " 01:0*");
+    EXPECT_EQ(LastTip(), "") << "the empty ranking is not open";
 
     Receive(State(3, 45));
     Receive(View());
@@ -119,6 +120,21 @@ TEST_F(CZhenyingFightDlgTest, TheBattleEndsBuyingAndTheNextRoundOpensItAgain) {
     EXPECT_EQ(TextOf(Round + "moneyback/money"), "30") << "the price of the third cheer";
     EXPECT_EQ(TextOf(Round + "zhanbao/army"), "神卫Bea\n");
     EXPECT_EQ(TextOf(Round + "zhanbao/self"), "自己Old Tam\n");
+}
+
+TEST_F(CZhenyingFightDlgTest, ChestsFallWhileTheRoleMayPickUpMore) {
+    OpenRound(1, 119);
+    for (const int left : {1, 0}) {
+        SGetCampWarFall picked;
+        picked.lootLeft = left;
+        Receive(picked);
+        bool falls = false;
+        for (int second = 0; second < 21; ++second) {
+            Seconds(1);
+            falls = falls || IsShown("zhenying/case/move");
+        }
+        EXPECT_EQ(falls, left > 0);
+    }
 }
 
 TEST_F(CZhenyingFightDlgTest, PlaysEachFightOnceInFifteenBatches) {

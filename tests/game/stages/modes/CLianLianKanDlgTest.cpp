@@ -1,5 +1,6 @@
 #include "game/stages/modes/CLianLianKanDlg.h"
 
+#include "engine/effects/IEffect.h"
 #include "game/home/CTopControlDialog.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/Window.h"
@@ -23,14 +24,19 @@ protected:
         return puzzle;
     }
 
-    void TapCell(TileBoard::Point cell) {
-        const GUI::Vector2 corner = WindowOf(Board).GetScreenPos();
-        Play("wait 400\ntap " + std::to_string(int(corner.d_x) + 72 * cell.column + 36) + " " +
-             std::to_string(int(corner.d_y) + 72 * cell.row + 36));
+    GUI::Vector2 CentreOf(TileBoard::Point cell) {
+        return WindowOf(Board).GetScreenPos() +
+               GUI::Vector2(72.F * float(cell.column) + 36, 72.F * float(cell.row) + 36);
     }
 
-    size_t Effects() {
-        return CGameUImanager::GetInstance()->getUIEffectsByWindow(&WindowOf(Board)).size();
+    void TapCell(TileBoard::Point cell) {
+        const GUI::Vector2 centre = CentreOf(cell);
+        Play("wait 400\ntap " + std::to_string(int(centre.d_x)) + " " +
+             std::to_string(int(centre.d_y)));
+    }
+
+    std::vector<Vendrake::IEffect*> Effects() {
+        return CGameUImanager::GetInstance()->getUIEffectsByWindow(&WindowOf(Board));
     }
 };
 
@@ -57,9 +63,9 @@ TEST_F(CLianLianKanDlgTest, ASecondTapEndsTheSelection) {
     auto& puzzle = Launch(0);
     TapCell({1, 1});
     TapCell({0, 0});
-    EXPECT_GT(Effects(), 0u);
+    EXPECT_FALSE(Effects().empty());
     TapCell({1, 1});
-    EXPECT_EQ(Effects(), 0u);
+    EXPECT_TRUE(Effects().empty());
     EXPECT_EQ(puzzle.GetResult(), 0);
 }
 
@@ -67,8 +73,12 @@ TEST_F(CLianLianKanDlgTest, ASecondTapEndsTheSelection) {
 // the sanitizers.
 TEST_F(CLianLianKanDlgTest, ClosesWhileATileIsBeingSelected) {
     Launch(0);
-    TapCell({1, 1});
-    ASSERT_EQ(Effects(), 2u);
+    TapCell({1, 3});
+    ASSERT_EQ(Effects().size(), 2u);
+    for (const Vendrake::IEffect* effect : Effects()) {
+        EXPECT_EQ(effect->GetLocation().x, CentreOf({1, 3}).d_x);
+        EXPECT_EQ(effect->GetLocation().y, CentreOf({1, 3}).d_y);
+    }
     CLianLianKanDlg::CloseDialog();
     DeleteRetired();
     Frames(2);
@@ -100,11 +110,11 @@ TEST_F(CLianLianKanDlgTest, GivesThreeHintsAndReturnsToItsStartWhenTimeIsUp) {
     for (const int message : {142849, 142849, 142849, 142797}) {
         puzzle.HandlePointOut();
         EXPECT_EQ(LastTip(), MessageText(message));
-        EXPECT_EQ(Effects(), 2u);
+        EXPECT_EQ(Effects().size(), 2u);
     }
     Wait(178'000);
     Play("expect antiquegame/alow/time Time: 0\nexpect antiquegame/alow/time Ready?");
-    EXPECT_EQ(Effects(), 0u);
+    EXPECT_TRUE(Effects().empty());
 
     puzzle.LaunchGame(99, 0);
     EXPECT_EQ(puzzle.GetState(), State::StartPage);
