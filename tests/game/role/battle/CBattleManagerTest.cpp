@@ -95,8 +95,9 @@ TEST_F(CBattleManagerTest, AReserveTakesOverSideAndPlaceAndKeepsItsId) {
     Stand({13}, Hero);
     Stand({14}, Boss);
     Stand({15});
+    Stand({16}, Hero);
     script.demos1 = {Replace({{2, 13, 0}, {7, 14, 0}, {9, -1, 0}, {9, 15, 0}}),
-                     Attack(13, {{14, -10, 0}, {15, -10, 0}})};
+                     Attack(13, {{14, -10, 0}, {15, -10, 0}}), Replace({{2, 16, 0}})};
     Send();
     UntilItPlays(2, eActionFadeOut);
     EXPECT_NEAR(UntilItPlays(13, eActionArrive), 500 + 500, 2 * FrameTime);
@@ -110,6 +111,8 @@ TEST_F(CBattleManagerTest, AReserveTakesOverSideAndPlaceAndKeepsItsId) {
     Wait(200);
     EXPECT_EQ(Fighter(14).GetStrength(), 990);
     EXPECT_EQ(Fighter(15).GetStrength(), 1000);
+    UntilItPlays(16, eActionArrive);
+    EXPECT_EQ(Fighter(16).GetHorizonFightPos(), 1) << "another reserve replaces the first";
     UntilTheEnd();
 }
 
@@ -170,7 +173,8 @@ TEST_F(CBattleManagerTest, ReadsItsFilesBeforeTheFirstAttack) {
     MakeEffect("number/subhp/7");
     Add("item.cskillconfig", "id='1' action1='5' action2='2' vpk2='cut'");
     Stand({1, 7});
-    script.demos1 = {Attack(1, {{7, -7, 0}}, 1)};
+    script.demos1 = {Attack(1, {{7, -1, 0}})};
+    script.demos2 = {Attack(1, {{7, -7, 0}}, 1)};
     Send();
     Until([&] { return !Battle().IsLoading(); });
     EXPECT_TRUE(Fighter(1).IsIdle());

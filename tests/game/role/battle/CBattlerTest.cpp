@@ -42,6 +42,7 @@ TEST_F(CBattlerTest, MovesAsItsActionSays) {
         int time;
         SLocation offset;  // of the fighter from its place
         int duration;
+        SLocation attacker = {0, 0};  // of one who knocks a fighter at {300, 300} flying
     } cases[] = {
         {1, eActionLunge, 150, {0, -60}, 600},
         {7, eActionLunge, 275, {0, 30}, 600},
@@ -62,13 +63,20 @@ TEST_F(CBattlerTest, MovesAsItsActionSays) {
         {1, eActionFadeOut, 200, {0, 0}, 500},
         {7, eActionEnterFade, 200, {0, 0}, 1900},
         {1, eActionHide, 200, {0, 0}, 600},
+        {7, eActionHitFly, 450, {0, -369.45f}, 700, {300, 600}},
+        {1, eActionHitFly, 450, {0, 421.2f}, 700, {300, 100}},
+        {7, eActionHitFly, 150, {25, -165.25f}, 1000, {500, 600}},
+        {7, eActionHitFly, 150, {250, -165.25f}, 700, {100, 600}},
+        {1, eActionHitFly, 150, {25, 184}, 700, {500, 100}},
+        {1, eActionHitFly, 150, {260, 169}, 1000, {100, 100}},
     };
     Stand({1, 2, 5, 6, 7});
-    for (const auto& [id, kind, time, offset, duration] : cases) {
+    for (const auto& [id, kind, time, offset, duration, attacker] : cases) {
         SCOPED_TRACE(testing::Message() << id << " plays " << kind << " for " << time);
         Send();
         CBattler& fighter = Fighter(id);
         fighter.SetTrueLocation(fighter.GetLocation());
+        fighter.playHitFlyAction(attacker, {300, 300});
         fighter.PlayAction(kind, 0);
         for (int step = 0; step <= time; step += FrameTime) fighter.Tick(step, FrameTime);
         EXPECT_THAT(fighter.GetTrueLocation() - fighter.GetLocation(), IsAt(offset.x, offset.y));

@@ -8,6 +8,7 @@
 #include "demo/server/Tables.h"
 #include "demo/server/World.h"
 #include "game/home/shared/Screens.h"
+#include "game/role/battle/BattleEngine.h"
 #include "game/role/battle/CBattleManager.h"
 #include "game/role/battle/CBattler.h"
 #include "game/shell/CGameApplication.h"
@@ -19,6 +20,7 @@
 #include "GUI/include/ImagesetManager.h"
 #include "platform/Audio.h"
 #include "protocols/RaidBoss.h"
+#include "tests/engine/Stage.h"
 #include "tests/game/role/battle/RandomScript.h"
 #include "tests/game/ScreenTest.h"
 #include "tests/TemporaryFolder.h"
@@ -27,6 +29,9 @@ namespace {
 
 using namespace dravel::gsp;
 using testing::_;
+using testing::ElementsAre;
+using testing::FieldsAre;
+using testing::IsEmpty;
 
 class DemoBattleTest : public ScreenTest {
 protected:
@@ -53,6 +58,29 @@ protected:
             battle.own.add({hero.id, hero.color, 0, {1500, 200, 100, 200, 30}, {{hero.bindskill}}});
         }
         return server::runBattle(battle, World().dice);
+    }
+
+    // Draws the battle once more, and returns the places at which it shows this image.
+    static std::vector<Vendrake::FRECT> PlacesOf(const ImageSource& image) {
+        struct Recorder final : Vendrake::EngineBase, Vendrake::RecordingRenderer {
+            explicit Recorder(const CPicture& wanted) : wanted(wanted) {}
+            Renderer* GetRenderer() override { return this; }
+            bool DrawPicture(const Vendrake::DrawPictureParam& param) override {
+                const Vendrake::FRECT& part = wanted.GetPose().source;
+                if (param.picture == wanted.GetPicture() && param.source->left == part.left &&
+                    param.source->top == part.top)
+                    places.push_back(*param.destination);
+                return true;
+            }
+            const CPicture& wanted;
+            std::vector<Vendrake::FRECT> places;
+        };
+        const CPictureRef wanted(image);
+        Recorder recorder(*wanted);
+        SetBattleEngine(&recorder);
+        Battle().Draw(0);
+        SetBattleEngine(nullptr);
+        return recorder.places;
     }
 
     template <class Look> void PlayToTheEnd(Look look) {
@@ -121,6 +149,34 @@ TEST_F(DemoBattleTest, HasTheFilesOfEverySkillAndEveryHero) {
         Receive(script);
         while (Battle().IsLoading()) Frames();
     }
+}
+
+TEST_F(DemoBattleTest, EveryPartOfACardHasItsPlace) {
+    CBattleManager::Script script;
+    script.fighters[1] = {1, 100, 0, 9101, 3 << 4};
+    script.fighters[2] = {2, 100, 0, 9102, 5 << 4};
+    script.fighters[8] = {8, 100, 0, Boss, 0};
+    script.demos1.push_back({8, 0, 5100, 1, {{1, -100, fight::TargetDemo::Falls}}});
+    Receive(script);
+    Wait(2800);  // everybody has entered, and nobody has attacked yet
+    const struct {
+        ImageSource image;
+        Vendrake::FRECT place;
+    } parts[] = {{GetHeroFrame(3), {43, 519, 199, 736}},
+                 {GetHeroImage(9101), {0, 512, 250, 747}},
+                 {GetHeroFrame(5), {243, 519, 399, 736}},
+                 {GetHeroImage(9102), {200, 512, 450, 747}},
+                 {GetHeroFrame(FrameRow::Boss), {191.5, 87, 471.5, 412}},
+                 {GetHeroFrame(FrameRow::BossCover), {166.5, 74.5, 496.5, 424.5}},
+                 {GetHeroFrame(FrameRow::BadgeNeutral(1)), {192.5, 409.5, 242.5, 469.5}}};
+    for (const auto& [image, place] : parts)
+        EXPECT_THAT(PlacesOf(image),
+                    ElementsAre(FieldsAre(place.left, place.top, place.right, place.bottom)));
+
+    Wait(4000);
+    EXPECT_THAT(PlacesOf(GetHeroFrame(3)), IsEmpty());
+    EXPECT_THAT(PlacesOf(GetGuiImage(L"newbattle11", L"tui")),
+                ElementsAre(FieldsAre(60, 562, 183, 709)));
 }
 
 TEST_F(DemoBattleTest, NoTapReachesTheWindowsBehindIt) {
@@ -217,7 +273,7 @@ TEST_F(DemoBattleTest, EndsWithALogout) {
     Frames();
     EXPECT_FALSE(IsPlaying());
     EXPECT_EQ(platform::Audio::instance().backgroundMusic(), "sound/login.mp3");
-    EXPECT_THAT(Battle().GetStageBattlers(), testing::IsEmpty());
+    EXPECT_THAT(Battle().GetStageBattlers(), IsEmpty());
 
     Enter("veteran");
     Receive(script);
@@ -238,16 +294,20 @@ TEST_F(DemoBattleTest, FindsItsImagesInTheImagesetsAndNoCrossForOneThatIsMissing
     const auto place = [](const ImageSource& image) {
         return std::tuple(image.value().file, image->left, image->top);
     };
-    EXPECT_THAT(GetHeroFrame(7).value(), testing::FieldsAre(L"newcardback14.tga", _, _, 156, 217));
-    EXPECT_THAT(GetHeroImage(9101).value(),
-                testing::FieldsAre(L"roleinbattle0.tga", _, _, 250, 235));
+    EXPECT_THAT(GetHeroFrame(7).value(), FieldsAre(L"newcardback14.tga", _, _, 156, 217));
+    EXPECT_THAT(GetHeroImage(9101).value(), FieldsAre(L"roleinbattle0.tga", _, _, 250, 235));
     for (const int row : {0, 25}) EXPECT_EQ(place(GetHeroFrame(row)), place(GetHeroFrame(1)));
     EXPECT_THAT(GetLinkedImage(1).value().file, testing::StartsWith(L"roleinbattle"));
     EXPECT_FALSE(GetLinkedImage(0));
 
+    GUI::ImagesetManager::getSingleton()
+        .get("roleinbattle3")
+        .defineImage("19101", GUI::Rect(3, 4, 13, 24), {0, 0});
+    EXPECT_THAT(GetMiddleHeroImage(9101).value(), FieldsAre(_, 3, 4, 10, 20));
+
     GUI::Imageset& grades = GUI::ImagesetManager::getSingleton().get("maincontrol21");
     grades.defineImage("equiplan9", GUI::Rect(1, 2, 11, 22), {0, 0});
-    EXPECT_THAT(GetLittleIcon(3, 0x39).value(), testing::FieldsAre(_, 1, 2, 10, 20));
+    EXPECT_THAT(GetLittleIcon(3, 0x39).value(), FieldsAre(_, 1, 2, 10, 20));
 
     Allow("nothing");
     EXPECT_FALSE(GetGuiImage(L"newbattle11", L"nothing"));
