@@ -112,6 +112,7 @@ TEST_F(CHeroInfoDlgTest, GoesWithItsHero) {
 }
 
 TEST_F(CHeroInfoDlgTest, SharesItsHeroByName) {
+    ShowCard(TamselInTroop, Dlg::FromList);
     ShowCard(SefaInTroop, Dlg::FromList).HandleShareBtnClicked();
     Frames(3);
     EXPECT_EQ(TextOf("typeshare/edit"), "Look who joined my troop: Sefa!");

@@ -56,6 +56,7 @@ TEST_F(CHeroSelectDlgTest, OneHeroTakesAPlaceOfTheTroop) {
 
 TEST_F(CHeroSelectDlgTest, TheEditorGetsNoCopyOfItsHeroesOrViceHeroes) {
     Give(Tamsel);
+    Give(OtherSefa);
     Give(Oddry);
     const int vice = Give(Oddry);
     const int kelda = Give(Kelda);

@@ -44,6 +44,8 @@ TEST_F(CSolderGetDlgTest, AtLevelOneNothingIsMarkedAndPricesStand) {
     Open<CSolderGetDlg>();
     EXPECT_FALSE(IsShown(Name("gold/n")));
     EXPECT_EQ(TextOf(Name("gold/yuanbao")), "298");
+    Tap("militarystyle/addcash");
+    EXPECT_TRUE(IsShown("addcash"));
 }
 
 TEST_F(CSolderGetDlgTest, AFreeDrawIsNewsWithoutTheDialog) {
@@ -62,6 +64,9 @@ TEST_F(CSolderGetDlgTest, CopperDrawsComeBackAfterDaysWithoutTheDialogOrTheServe
     MainRole().SetServerTime(Now() + 2 * server::World::Day);
     Open<CSolderGetDlg>();
     EXPECT_EQ(TextOf(Name("copper/word1")), "Free today: 5/5");
+    MainRole().SetServerTime(Now() + server::World::Day);
+    FreeIn(0, 0, 0, 2);
+    EXPECT_EQ(TextOf(Name("copper/word1")), "Free today: 3/5") << "these are draws of the new day";
 }
 
 TEST_F(CSolderGetDlgTest, TheCardComesASecondAfterTheDrawAndDrawsTheSameTierAgain) {

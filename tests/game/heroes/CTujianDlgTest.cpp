@@ -1,5 +1,7 @@
 #include "game/heroes/CTujianDlg.h"
 
+#include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/PropertyHelper.h"
 #include "tests/game/heroes/HeroesFixture.h"
 
 using namespace dravel::gsp;
@@ -24,6 +26,10 @@ protected:
         Receive(message);
     }
     std::string Card() { return TextOf("militaryinfo/flag/name"); }
+    std::string FrameOf(const std::string& cell) {
+        const auto& shown = static_cast<const GUI::ItemCell&>(WindowOf(cell));
+        return GUI::PropertyHelper::imageToString(shown.GetEquipColorImage()).c_str();
+    }
 };
 
 TEST_F(CTujianDlgTest, TheHighestBitIsTheFirstHeroWhoseCardPagesRound) {
@@ -33,7 +39,10 @@ TEST_F(CTujianDlgTest, TheHighestBitIsTheFirstHeroWhoseCardPagesRound) {
     EXPECT_FALSE(IsShown("8tujianitem"));
     Tap("0tujianitem/item4");
     EXPECT_EQ(Card(), "Brannoc");
-    EXPECT_EQ(TextOf("militaryinfo/infoback/bingli"), "912+50.7");
+    Texts stats;
+    for (const char* stat : {"bingli", "gong", "fang", "ji", "shi"})
+        stats.push_back(TextOf(std::string("militaryinfo/infoback/") + stat));
+    EXPECT_EQ(stats, (Texts{"912+50.7", "94+5.2", "101+5.6", "62+3.5", "22+0"}));
     Tap("militaryinfo/headback/e");
     EXPECT_EQ(Card(), ws2s(server::nameOf(9608)));
     Tap("militaryinfo/mid/energy");
@@ -66,6 +75,8 @@ TEST_F(CTujianDlgTest, HeroesWithoutAPlaceOfTheirOwnAreDropped) {
     EXPECT_EQ(CTujianDlg::m_vecInfos.size(), 23u);
     EXPECT_TRUE(IsShown("5tujianitem/item2"));
     EXPECT_FALSE(IsShown("5tujianitem/item1"));
+    EXPECT_EQ(FrameOf("0tujianitem/item4"), "set:newcontrol11 image:wupinkuang4");
+    EXPECT_EQ(FrameOf("5tujianitem/item2"), "set:newcontrol11 image:wupinkuang3");
     Collected({});
     EXPECT_FALSE(IsShown("0tujianitem"));
 }

@@ -53,6 +53,23 @@ TEST_F(CMsglistDlgTest, EachTabAsksForItsListOnce) {
     EXPECT_FALSE(IsShown("maininterface/case1/nhaoyou"));
 }
 
+TEST_F(CMsglistDlgTest, EachTabOpensAtItsTop) {
+    SetAnswers(Answers::Off);
+    friends::SFriendList friends;
+    friends::SImBy invitations;
+    for (int id = 1; id <= 10; ++id) {
+        friends.friends.push_back({id, L"Ada", 7, 0, 0, 0, 0});
+        invitations.invitations.push_back({id, L"Bea"});
+    }
+    Receive(invitations);
+    Receive(friends);
+    Tap("6frienditem/back/give");
+    EXPECT_FALSE(IsInView("0frienditem/back/give"));
+    Tap("msglist/msglistcase/invite");
+    Receive(invitations);  // ends the wait
+    EXPECT_TRUE(IsInView("0msgitem/go"));
+}
+
 TEST_F(CMsglistDlgTest, ARowShowsItsFriendAndTakesTheGiftBeforeItGivesOne) {
     ShowFriends();
     EXPECT_THAT(TextsOf("*frienditem/back/name"), ElementsAre("Ada", ws2s(Hostile)));

@@ -19,6 +19,7 @@ TEST_F(CEquipCastDlgTest, PicksOnlyUntouchedPiecesAndTakesOneClickInFiveSeconds)
     ASSERT_EQ(Sent<item::CRenewEquip>().size(), 1u);
     EXPECT_EQ(Sent<item::CRenewEquip>()[0].materialKey, first);
     EXPECT_EQ(TextOf("equipcast/case/name"), "Recruit's Sword+1");
+    EXPECT_FALSE(IsShown("equipcast/case/tips/list2")) << "the sword has fewer values";
     Wait(5000);
     Picture("equipcast");
     Tap("equipcast/case/ok");
@@ -32,6 +33,8 @@ TEST_F(CEquipCastDlgTest, PicksOnlyUntouchedPiecesAndTakesOneClickInFiveSeconds)
 TEST_F(CEquipCastDlgTest, ThePlayerChoosesAnEnhancedPieceAndTheWayBackIsKept) {
     const int sword = Give(Sword, 20);
     Open<CEquipCastDlg>().InitData(sword, 0, FromList);
+    EXPECT_TRUE(IsShown("equipcast/case/nlevel1"));
+    EXPECT_FALSE(IsShown("equipcast/case/nlevel11"));
     Tap("equipcast/case/add");
     EXPECT_EQ(LastTip(), MessageText(40));
     Give(Sword, 7);

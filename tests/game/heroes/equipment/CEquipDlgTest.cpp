@@ -107,6 +107,7 @@ TEST_F(CEquipDlgTest, TheCardOffersWhatItsModeAllows) {
         EXPECT_EQ(IsEnabled("equiptips/change"), change);
     }
     EXPECT_EQ(TextsOf("equiptips/skillname*").size(), 2u);
+    EXPECT_EQ(PropertyOf("equiptips/image", "Image"), "set:newcontrol13 image:qi");
     Picture("equiptips");
 }
 
@@ -121,6 +122,7 @@ TEST_F(CEquipDlgTest, ARefinedSkillsCardShowsWhatRefiningAdds) {
         for (const char* row : {"2", "3", "4"})
             EXPECT_EQ(TextOf(std::string("equiptips/skillname") + row), "4%") << id;
         EXPECT_EQ(PropertyOf("equiptips/skill2", "Image"), "set:newbutton1 image:wubao") << id;
+        EXPECT_EQ(PropertyOf("equiptips/image", "Image"), "set:newcontrol13 image:ji") << id;
     }
     Picture("equiptips-refined");
 }

@@ -3,6 +3,7 @@
 #include "config/Numbers.h"
 #include "config/task.h"
 #include "game/home/shared/Screens.h"
+#include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/Window.h"
 #include "tests/game/ScreenTest.h"
 
@@ -16,14 +17,16 @@ constexpr int DoubleToday = 3;
 
 class CBeautyDlgTest : public ScreenTest {
 protected:
+    static constexpr uint8_t Other = 2;  // a companion whose favour a rest changes too
+
     void SetUp() override { Enter("veteran"); }
 
-    // Opens the house with this companion. The server is off, so that it sends no other state.
-    void OpenWith(const hero::BeautyState& state) {
+    // Opens the house with these companions. The server is off, so that it sends no other state.
+    void OpenWith(const std::vector<hero::BeautyState>& companions) {
         SetAnswers(Answers::Off);
         CBeautyDlg::CloseDialog();
         hero::SEnterBeautyHouse house;
-        house.beauties = {state};
+        house.beauties = companions;
         Receive(house);
         Receive(house);  // ends the wait of the dialog's own request
     }
@@ -31,7 +34,7 @@ protected:
     void ReceiveRest(uint8_t beauty, int8_t code) {
         hero::SSleepWithBeauty rest;
         rest.beautyId = beauty;
-        rest.favours[beauty] = code;
+        rest.favours = {{beauty, code}, {Other, 1}};
         Receive(rest);
     }
 
@@ -63,27 +66,35 @@ TEST_F(CBeautyDlgTest, ARestRaisesTheFavourAndIsFollowedByAPause) {
 }
 
 TEST_F(CBeautyDlgTest, HerMoodFollowsHerFavour) {
-    OpenWith({1, 3, 10});
+    OpenWith({{1, 3, 10}});
     EXPECT_EQ(Line(), GUI::String(Record(1).keqiu));
-    OpenWith({1, 4, 10});
+    OpenWith({{1, 4, 10}});
     EXPECT_TRUE(Line() == GUI::String(Record(1).yiban1) || Line() == GUI::String(Record(1).yiban2));
-    OpenWith({1, 8, 10});
+    OpenWith({{1, 8, 10}});
     EXPECT_EQ(Line(), GUI::String(Record(1).linjin));
 
     Tap("whorehouse/role1");
+    EXPECT_EQ(CGameUImanager::GetInstance()
+                  ->getUIEffectsByWindow(&WindowOf("whorehouse/headback/texiao"))
+                  .size(),
+              1u);
     EXPECT_FALSE(IsShown("whorehouse/headback/info"));
     EXPECT_FALSE(IsEnabled("whorehouse/go"));
 }
 
 TEST_F(CBeautyDlgTest, AFullBarBeginsAnewAndHerOwnDayCountsHalfForTheReview) {
     for (const uint8_t id : {1, DoubleToday}) {
-        OpenWith({id, 5, 20});
+        OpenWith({{id, 5, 20}, {Other, 5, 20}});
         EXPECT_EQ(IsShown("whorehouse/role0/shuang"), id == DoubleToday);
+        Tap("whorehouse/go");
+        EXPECT_TRUE(IsWaiting()) << "a second tap would pay for another rest";
         ReceiveRest(id, -30);
         Wait(12500);
         EXPECT_EQ(LastTip(), "Favour +15");
         EXPECT_NEAR(Favour(), 10. / 30, 0.001);
         EXPECT_EQ(Line(), GUI::String(id == DoubleToday ? Record(id).chaping : Record(id).haoping));
+        Wait(12500);
+        EXPECT_EQ(LastTip(), "") << "the rest ends once";
     }
 }
 

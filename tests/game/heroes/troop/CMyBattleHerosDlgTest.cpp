@@ -43,6 +43,12 @@ TEST_F(CMyBattleHerosDlgTest, ShowsAHeroWithItsThingsAndBonds) {
     Picture("roleinformation-bonds");
     Tap("roleinformation/case/fateClose");
     EXPECT_FALSE(IsShown("roleinformation/yuanfenback"));
+
+    MainRole().GetRoleDetail().camp = 2;
+    Tap(Head(0));
+    const std::string star = "roleinformation/background/title/star";
+    EXPECT_TRUE(IsShown(star + "1") && IsShown(star + "2"));
+    EXPECT_FALSE(IsShown(star + "3")) << "it belongs to another camp";
 }
 
 TEST_F(CMyBattleHerosDlgTest, AnEmptySlotIsFilledAndAFilledOneChanged) {

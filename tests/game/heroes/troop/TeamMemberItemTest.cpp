@@ -16,6 +16,13 @@ TEST_F(TeamMemberItemTest, AMateBecomesTheCaptain) {
     const int mate = MainRole().GetHeroKeyInTroopListByPos(2);
     Open<ChooseTeamLeaderDlg>();
     EXPECT_FALSE(IsEnabled("0XuanZeDuiZhangItemButtonItem"));
+    const CHero& hero = *MainRole().GetHeroColumn().GetHeroByKey(mate);
+    for (const auto& [name, value] : {std::pair("ZhanDouLiScore", hero.getScore()),
+                                      {"Attack", hero.getAttack()},
+                                      {"HP", hero.getArmy()},
+                                      {"defence", hero.getDefend()},
+                                      {"intelligent", hero.getWisdom()}})
+        EXPECT_EQ(TextOf(std::string("2XuanZeDuiZhangItem/") + name), std::to_string(value));
     Tap("2XuanZeDuiZhangItemButtonItem");
     EXPECT_EQ(Sent<hero::CAddCaptain>().size(), 1u);
     EXPECT_EQ(MainRole().GetHeroKeyInTroopListByPos(0), mate);
