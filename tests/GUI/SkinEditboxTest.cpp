@@ -64,6 +64,15 @@ TEST_F(SkinWriting, WhatIsLeftOfALongTextFillsTheBox) {
     EXPECT_THAT(drawn(), HasSubstr("Enabled character(5 10 15 30) character(15 10 25 30)"));
 }
 
+TEST_F(SkinWriting, AMaskHidesTheLetters) {
+    Editbox* const box = showEditbox();
+    type("ab");
+    box->setTextMasked(true);
+    EXPECT_THAT(drawn(), HasSubstr("Enabled star(5 10 15 30) star(15 10 25 30)"));
+    box->setMaskCodePoint('+');
+    EXPECT_THAT(drawn(), Not(HasSubstr("star")));
+}
+
 TEST_F(SkinWriting, TheSelectionLiesOnABrushInItsOwnColour) {
     Editbox* const box = showEditbox();
     type("abc");

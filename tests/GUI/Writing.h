@@ -1,5 +1,6 @@
 #pragma once
-// The user interface with a font in which every character is 10 pixels wide and 20 high.
+// The user interface with a font in which every character is 10 pixels wide and 20 high,
+// and only the star has an image of its own.
 #include "GUI/include/FontManager.h"
 #include "GUI/include/ImagesetManager.h"
 #include "tests/GUI/UserInterface.h"
@@ -20,7 +21,7 @@ public:
 private:
     FontGlyph* makeGlyph(utf32 unit) override {
         FontGlyph& glyph = d_glyphs[unit];
-        glyph = {&d_character, Width};
+        glyph = {unit == '*' ? &d_character.getImageset()->getImage("star") : &d_character, Width};
         return &glyph;
     }
     void writeXMLToStream_impl(XMLSerializer&) const override {}
@@ -34,6 +35,8 @@ protected:
         Imageset& images =
             ImagesetManager::getSingleton().create("paper", renderer.createTexture(Size(64, 64)));
         images.defineImage("character", Rect(0, 0, SquaredPaper::Width, SquaredPaper::Height),
+                           Vector2(0, -SquaredPaper::Height));
+        images.defineImage("star", Rect(50, 0, 50 + SquaredPaper::Width, SquaredPaper::Height),
                            Vector2(0, -SquaredPaper::Height));
         images.defineImage("picture", Rect(0, 0, 30, 40), {});
         addFont("paper");

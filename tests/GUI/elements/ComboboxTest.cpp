@@ -163,6 +163,9 @@ TEST_F(ComboboxTest, TheTextFollowsWhatTheCodeSelects) {
     box->setItemSelectState(1, false);
     EXPECT_EQ(box->getText(), "");
     EXPECT_THROW(box->setItemSelectState(3, true), InvalidRequestException);
+    box->setItemSelectState(2, true);
+    box->clearAllSelections();
+    EXPECT_EQ(rows(), "low middle high ");
 
     log.listen(box, {"TextChanged", "MaximumTextLengthChanged"});
     box->setText("typed");

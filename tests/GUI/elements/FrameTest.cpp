@@ -72,12 +72,12 @@ TEST_F(SheetTest, AGroupBoxKeepsItsChildrenInAPane) {
 TEST_F(SheetTest, AClippedContainerShowsItsChildrenInAnAreaOfAnother) {
     Window* const list = make("list", sheet, Rect(100, 100, 200, 200));
     auto* const rows = static_cast<ClippedContainer*>(
-        make("rows", list, Rect(0, 0, 100, 100), "ClippedContainer"));
+        make("rows", list, Rect(0, 10, 100, 100), "ClippedContainer"));
     Window* const row = make("row", rows, Rect(0, 0, 100, 50));
-    EXPECT_EQ(row->getOuterRectClipper(), Rect(100, 100, 200, 150));
+    EXPECT_EQ(row->getOuterRectClipper(), Rect(100, 110, 200, 160));
     rows->setClipperWindow(list);
     rows->setClipArea(Rect(0, 20, 90, 80));
-    EXPECT_EQ(row->getOuterRectClipper(), Rect(100, 120, 190, 150));
+    EXPECT_EQ(row->getOuterRectClipper(), Rect(100, 120, 190, 160));
 }
 
 // --- Frame windows

@@ -66,6 +66,13 @@ TEST_F(ListboxTest, ItScrollsWithoutScrollBars) {
     EXPECT_TRUE(list->getHorzScrollbar()->isVisible());
 }
 
+TEST_F(ListboxTest, ARowIsAsHighAsItsLines) {
+    add("a\nb");
+    add("c");
+    EXPECT_EQ(list->getItemAtPoint({50, 50})->getText(), "a\nb");
+    EXPECT_EQ(list->getItemAtPoint({50, 60})->getText(), "c");
+}
+
 TEST_F(ListboxTest, RowsThatComeTogetherAreLaidOutOnce) {
     EventLog bar;
     bar.listen(*list->getVertScrollbar(), "bar", {"ScrollConfigChanged"});

@@ -116,6 +116,7 @@ TEST_F(TableTest, ATapOnAHeadingSorts) {
     };
     EXPECT_EQ(tapHeading(0), "--/y-/z-/x-/") << "descending: the lowest number first";
     EXPECT_EQ(tapHeading(0), "x-/z-/y-/--/");
+    tap(98, 10);  // on the splitter
     addRow("w", 6);
     EXPECT_EQ(cells(), "x-/w-/z-/y-/--/");
     EXPECT_EQ(log.take(), "widget:SortDirChanged widget:SortDirChanged");
@@ -148,6 +149,18 @@ TEST_F(TableTest, HeadingsAreDragged) {
     list->setProperty("ColumnsMovable", "False");
     drag(150, 50);
     EXPECT_EQ(cells(), "zyx/");
+}
+
+TEST_F(TableTest, WhatTheUserMayDoHoldsForNewColumnsToo) {
+    list->setProperty("ColumnsSizable", "False");
+    addColumns("abc");
+    drag(98, 148);
+    EXPECT_EQ(headings(), "b 0-100 a 100-200 c 200-300 ");
+    list->setProperty("ColumnsSizable", "True");
+    drag(98, 148);
+    EXPECT_EQ(headings(), "b 0-150 a 150-250 c 250-350 ");
+    list->setProperty("SortSettingEnabled", "False");
+    EXPECT_FALSE(header->getSegments()[0]->isClickable());
 }
 
 TEST_F(TableTest, ADragBeyondTheEndScrollsTheHeadings) {
@@ -299,6 +312,15 @@ TEST_F(TableTest, ARowLosesItsMarkWithTheItemUnderThePointer) {
     list->setItem(makeItem('c', 0), {0, 0});
     slide(50, 150);
     EXPECT_FALSE(list->getItemAtGridReference({0, 1})->isMouseOn());
+}
+
+TEST_F(TableTest, ItsItemsMayOutliveIt) {
+    ListboxTextItem kept("a", 0, nullptr, 0xFFFFFFFF, false, false);
+    addColumns("a");
+    list->addRow(&kept, 1);
+    windows().destroyWindow(list);
+    system().renderGUI();
+    EXPECT_EQ(kept.getOwnerWindow(), nullptr);
 }
 
 TEST_F(TableTest, AnItemThatIsTakenPushesNoOtherOut) {

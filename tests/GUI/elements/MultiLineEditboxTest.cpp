@@ -146,6 +146,14 @@ TEST_F(MultiLineEditboxTest, TheTextFollowsTheCarat) {
     box->setCaratIndex(99);
     key(Key::Return);
     EXPECT_EQ(box->getVertScrollbar()->getScrollPosition(), 80) << "a new last line is seen";
+
+    box->setWordWrapping(false);
+    box->setText("0123456789 123456789 123456789");
+    const std::pair<uint32_t, float> places[] = {{0, 0}, {20, 150}, {16, 150}, {10, 50}};
+    for (const auto& [index, position] : places) {
+        box->setCaratIndex(index);
+        EXPECT_EQ(box->getHorzScrollbar()->getScrollPosition(), position) << index;
+    }
 }
 
 TEST_F(MultiLineEditboxTest, TheSelectionIsErased) {

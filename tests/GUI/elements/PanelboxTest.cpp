@@ -63,7 +63,10 @@ TEST_F(PanelboxTest, TheLatestAchievementStandsFirst) {
     addAchievement("5", 5);
     addAchievement("none", 0);
     addAchievement("9", 9);
-    EXPECT_EQ(texts(box->getItems()), "9 5 none ");
+    for (const int id : {2, 1})
+        add(std::make_unique<PanelChengJiuItem>("5 of id " + std::to_string(id), "", "", "", true,
+                                                5, id));
+    EXPECT_EQ(texts(box->getItems()), "9 5 5 of id 1 5 of id 2 none ");
 }
 
 TEST_F(PanelboxTest, TheRowsLeaveRoomForTheirScrollBar) {

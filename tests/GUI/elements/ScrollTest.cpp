@@ -479,6 +479,16 @@ TEST_F(PaneTest, GoesOnWithTheFingerWhileItsRowsAreMadeAnew) {
     }
 }
 
+TEST_F(PaneTest, ALayoutSetsThePositionBeforeTheRows) {
+    pane->beginInitialisation();
+    pane->setProperty("VertScrollPosition", "0.25");
+    pane->setProperty("HorzScrollPosition", "0.5");
+    make("row", pane, Rect(0, 0, 1000, 800));
+    pane->endInitialisation();
+    EXPECT_EQ(position(), 200);
+    EXPECT_EQ(pane->getHorzScrollbar()->getScrollPosition(), 500);
+}
+
 TEST_F(PaneTest, MayScrollSideways) {
     for (int i = 0; i < 10; ++i)
         make("column" + std::to_string(i), pane, Rect(i * 100, 0, i * 100 + 100, 200));
