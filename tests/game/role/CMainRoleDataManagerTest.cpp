@@ -101,7 +101,7 @@ TEST_F(Role, AsksAboutATimedPlayWhenItsTimeHasCome) {
 }
 
 TEST_F(Role, TellsHowFullItIs) {
-    Table("attr.clevelconfig", Record("id='10' levelexp='200' tili='60'"));
+    Table("attr.clevelconfig", Record("id='10' levelexp='200' tili='60' canzhan='4' fujiang='2'"));
     role.exp = 50;
     role.tili = 90;
     role.huoli = 5;
@@ -113,6 +113,8 @@ TEST_F(Role, TellsHowFullItIs) {
     EXPECT_EQ(ratio, 1.5F);
     EXPECT_EQ(data.GetHuoliText(ratio), L"5/0");
     EXPECT_EQ(ratio, 0);
+    EXPECT_EQ(data.GetCurMaxBattleHeroNum(), 4);
+    EXPECT_EQ(data.GetMaxViceHeroNum(), 2);
     data.GetRoleDetail().level = 11;
     EXPECT_EQ(data.GetExpText(ratio), L"");
     EXPECT_EQ(data.GetCurMaxBattleHeroNum(), 1);

@@ -37,7 +37,7 @@ protected:
 
 const std::string Brannoc =
     "id='9101' dravel='1' color='5' army='1000' armygrow='50' evoarmygrow='301' speed='20' "
-    "evospeedgrow='3.5' ";
+    "evospeedgrow='3.5' icon='12' pic='34' ";
 
 TEST_F(Heroes, GrowWithLevelAndEvolution) {
     Table("item.cheroconfig", Record(Brannoc));
@@ -61,6 +61,7 @@ TEST_F(Heroes, GrowWithLevelAndEvolution) {
         EXPECT_EQ(hero.getAttack(), 7);
         EXPECT_EQ(hero.m_nColor, c.color);
     }
+    EXPECT_EQ(hero.m_nIcon, 12);
 }
 
 TEST_F(Heroes, KeepTheirRecordsWhenTheTablesLieInFiles) {
@@ -145,6 +146,7 @@ TEST_F(Heroes, AreStrongerInTheLineUp) {
     troop.viceHeroKeys = {2};
     role.troops = {troop};
     CMainRoleDataManager& data = Enter();
+    EXPECT_EQ(data.GetSkillByWhichHero(9), 1);
 
     BattleStats stats;
     std::list<CHeroRelation> relations;

@@ -182,6 +182,7 @@ TEST_F(Items, AreCounted) {
     EXPECT_EQ(data.GetItemNumByBaseID(BagTypes::Items, 3001), 6) << "an empty stack is one";
     EXPECT_EQ(data.GetItemNumByBaseID(BagTypes::Common, 3001), 0);
     EXPECT_EQ(data.GetItemNumByBaseIDs({3001, 4101, 9101, 17}), 6 + 2 + 1);
+    EXPECT_EQ(data.GetItemNumByBaseIDs({9403}), 1);
     const ItemColumn& equipment = *data.getItemColumn(BagTypes::Equipment);
     EXPECT_EQ(equipment.GetItemNumByBaseID(4101, 2), 1);
     EXPECT_EQ(equipment.GetItemNumByBaseIDWithoutEquiped(4101, 2), 0) << "it is worn";
@@ -190,7 +191,8 @@ TEST_F(Items, AreCounted) {
 
 TEST_F(Items, OffersComeFromTheirTables) {
     Table("item.citemattr", Record("id='3001' name='Stew' camp='7' color='3'"));
-    Table("item.cshopconfig", Record("id='2' itemid='3001' shoptype='1' num='40000' price='9'") +
+    Table("item.cshopconfig", Record("id='2' itemid='3001' shoptype='1' num='40000' price='9' "
+                                     "rewardcolor='3'") +
                                   Record("id='1' itemid='3001' shoptype='2' num='1'"));
     Table("game.cvipstore", Record("id='7' item='3001' num='5' price='30'"));
     CMainRoleDataManager& data = Enter();
@@ -199,6 +201,7 @@ TEST_F(Items, OffersComeFromTheirTables) {
     EXPECT_EQ(offers[0]->m_strName, L"Stew");
     EXPECT_EQ(offers[0]->m_nNum, 40000);
     EXPECT_EQ(offers[0]->m_nPrice, 9);
+    EXPECT_EQ(offers[0]->m_nRewardColor, 3);
 
     VipShopItemColumn& vip = data.GetVipShopItemColumn();
     vip.RefreshBuyNum({{7, 3}, {8, 1}});

@@ -87,6 +87,37 @@ TEST_F(CBattlerTest, MovesAsItsActionSays) {
     }
 }
 
+TEST_F(CBattlerTest, FadesGrowsAndTurnsAsItsActionSays) {
+    const struct {
+        int id;
+        enumActions kind;
+        int time;
+        float alpha, scale, angle;
+    } cases[] = {{1, eActionFadeOut, 200, 0.5f, 1, 0},
+                 {7, eActionEnterFade, 100, 0.8f, 1, 0},
+                 {7, eActionEnterFade, 1300, 0.7f, 1, 0},
+                 {2, eActionEnterDrop, 100, 1, 1.2f, 0},
+                 {1, eActionEnterDropTurn, 150, 1, 1.2f, -0.375f},
+                 {3, eActionEnterDropTurn, 150, 1, 1.2f, 0.375f},
+                 {1, eActionPulse, 150, 0.8125f, 1.225f, 0},
+                 {1, eActionLeap, 150, 1, 1.2f, -0.2f},
+                 {7, eActionHitFly, 150, 1, 1.1f, -1.5429f},
+                 {1, eActionHitFly, 150, 1, 1.1f, -2.4f}};
+    Stand({1, 2, 3, 7});
+    Send();
+    for (const auto& [id, kind, time, alpha, scale, angle] : cases) {
+        SCOPED_TRACE(testing::Message() << id << " plays " << kind << " for " << time);
+        Fighter(id).playHitFlyAction({500, 300}, {300, 300});
+        const auto action = CActionManager::CreateAction(kind, &Fighter(id));
+        action->Start(0, 0, 0);
+        CPicture card;
+        for (int step = 0; step <= time; step += FrameTime) action->Affect(&card, step);
+        EXPECT_NEAR(card.GetAlpha(), alpha, 0.001);
+        EXPECT_NEAR(card.GetScale(), scale, 0.001);
+        EXPECT_NEAR(card.GetPose().rotation, angle, 0.001);
+    }
+}
+
 TEST_F(CBattlerTest, LeapsShortOfItsOneTarget) {
     Add("item.cskillconfig", "id='1' action1='8' action2='2'");
     Stand({1, 9});
@@ -236,6 +267,14 @@ TEST_F(CBattlerTest, AnAreaEffectLiesOnceOverAllWhomItHits) {
                     ElementsAre(IsAt(place.x, place.y)))
             << aim << " by " << attacker;
     }
+}
+
+TEST_F(CBattlerTest, AnEffectForOneTargetLiesOverEach) {
+    MakeEffect("skill/cut/cut");
+    AddSkill(1, "vpk2='cut' effecttype='1' aimTypes='5'");
+    Begin(Attack(1, {{7, -1, 0}, {9, -1, 0}}, 1));
+    Wait(200);
+    EXPECT_THAT(Places("cut0"), ElementsAre(IsAt(117, 348), IsAt(517, 348)));
 }
 
 TEST_F(CBattlerTest, AMissileFliesToEachTarget) {

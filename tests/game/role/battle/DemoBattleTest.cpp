@@ -179,6 +179,37 @@ TEST_F(DemoBattleTest, EveryPartOfACardHasItsPlace) {
                 ElementsAre(FieldsAre(60, 562, 183, 709)));
 }
 
+TEST_F(DemoBattleTest, TheGroundShakesForAMomentWhenTheCardsLand) {
+    CBattleManager::Script script;
+    script.fighters[2] = {2, 100, 0, 9101, 3 << 4};
+    Receive(script);
+    const ImageSource ground = GetHeroFrame(FrameRow::Background(countryInd));
+    srand48(1);
+    int shaken = 0;
+    for (int frame = 0; frame < 200; ++frame, Frames())
+        for (const Vendrake::FRECT& place : PlacesOf(ground))
+            shaken += place.left != 0 || place.top != 0;
+    EXPECT_GT(shaken, 0);
+    EXPECT_LE(shaken, 5);
+}
+
+TEST_F(DemoBattleTest, EveryFighterOnTheFieldHasItsName) {
+    CBattleManager::Script script;
+    script.fighters[2] = {2, 100, 0, 9101, 3 << 4};
+    Receive(script);
+    Wait(2800);  // everybody has entered, and nobody has attacked yet
+    const TemporaryFolder folder;
+    const auto look = [&] {
+        const std::string file = folder.path / "battle.png";
+        PlayAtOnce("picture " + file);
+        return bytesOf(file);
+    };
+    const std::string named = look();
+    EXPECT_TRUE(look() == named);
+    Battle().GetBattler(2)->SetName(L"");
+    EXPECT_FALSE(look() == named);
+}
+
 TEST_F(DemoBattleTest, NoTapReachesTheWindowsBehindIt) {
     Receive(Fight(1, 1).script);
     ASSERT_TRUE(IsPlaying());

@@ -129,6 +129,7 @@ TEST_F(PictureKitTest, ABarRepeatsItsMiddleBetweenItsCaps) {
         bar.topFill = fill;
         Drawn([&] { bar.Draw(0, 0); });
         EXPECT_EQ(Spans("roleyellow"), pieces) << textureWidth << " " << fill;
+        EXPECT_EQ(Quads("roleyellow").front().place.Height(), 6);
     }
 }
 
