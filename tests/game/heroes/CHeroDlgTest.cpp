@@ -1,5 +1,6 @@
 #include "game/heroes/CHeroDlg.h"
 
+#include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "tests/game/heroes/HeroesFixture.h"
 
@@ -54,6 +55,9 @@ TEST_F(CHeroDlgTest, EnoughSoulsSummonTheirHeroAndItsCardLeadsBackToThem) {
     LeaveOnlySouls(SoulOfIskar, 39);
     Open<CHeroDlg>().ShowSoulTab();
     EXPECT_EQ(Names(), Texts{"Soul of Iskar"});
+    const auto& cell = static_cast<const GUI::ItemCell&>(WindowOf("0militaryitem/item"));
+    EXPECT_EQ(cell.GetTextUnit(GUI::ItemCellTextBottomRight)->text, "39");
+    EXPECT_EQ(PropertyOf("0militaryitem/pinzhi", "Image"), "set:newbutton1 image:blue");
     EXPECT_FALSE(IsEnabled("0militaryitem/strong"));
     server::giveItem(Role(), SoulOfIskar, 1);
     Tap("0militaryitem/strong");

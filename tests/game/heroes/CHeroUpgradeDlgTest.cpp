@@ -33,6 +33,7 @@ TEST_F(CHeroUpgradeDlgTest, AStepTakesTheChosenCopyAndGivesWhatWasPromised) {
     const int army = HeroOf(hero)->getArmy();
     Evolve(hero);
     EXPECT_FALSE(IsEnabled(Ok));
+    EXPECT_EQ(PropertyOf("militaryevolution/case/jie1", "Image"), "set:maincontrol21 image:zi1new");
     const std::string promise = TextOf("militaryevolution/case/tips/list5");
 
     Tap(Add);

@@ -51,6 +51,7 @@ TEST_F(CLookDlgTest, ASecondPlayerKeepsNothingOfTheFirstTroop) {
     Open<CTeamOperDlg>();
     Look(1, 0, 5, 9101);
     EXPECT_TRUE(HasHero("duiyuan1"));
+    EXPECT_EQ(TextOf("+*/level2"), "Tamsel");
     EXPECT_NE(TextOf("+*/fujiang11"), "");
     EXPECT_EQ(PropertyOf("+*/fujiang11", "TextColours").substr(3, 8), "FF00FF00");
 

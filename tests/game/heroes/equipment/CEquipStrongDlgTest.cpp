@@ -27,6 +27,10 @@ TEST_F(CEquipStrongDlgTest, AStepCostsWhatIsShownAndOneClickGoesToTheRolesLevel)
     EXPECT_FALSE(IsEnabled("equipstrong/case/ok") || IsEnabled("equipstrong/case/yijian"));
     Tap("equipstrong/case/cansel");
     EXPECT_TRUE(IsShown("0equipitem"));
+
+    Open<CEquipStrongDlg>().InitData(TroopAt(1).weaponKey, FromLineup);
+    Tap("equipstrong/case/cansel");
+    EXPECT_EQ(TextOf("roleinformation/case/role/name"), "Pell");
 }
 
 TEST_F(CEquipStrongDlgTest, OneClickOpensAtLevel14) {

@@ -43,6 +43,8 @@ TEST_F(CMainPackDlgTest, RowsFollowTheBagAndScrollToTheirItem) {
     EXPECT_EQ(TextOf("0mainpackitem/name"), "Strong Tea");
     const auto& cell = dynamic_cast<GUI::ItemCell&>(WindowOf("0mainpackitem/item"));
     EXPECT_EQ(cell.GetTextUnit(GUI::ItemCellTextBottomRight)->text, "47");
+    EXPECT_EQ(WindowOf("1mainpackitem").getYPosition().d_offset,
+              WindowOf("0mainpackitem").getPixelSize().d_height);
 
     CMainPackDlg& pack = *CMainPackDlg::m_sSingletonDlg;
     pack.SetScrollablePaneByItemKey(MainRole().GetItemsByBag(BagTypes::Items)[10]->m_nKey);

@@ -86,6 +86,7 @@ TEST_F(CBeautyDlgTest, AFullBarBeginsAnewAndHerOwnDayCountsHalfForTheReview) {
     for (const uint8_t id : {1, DoubleToday}) {
         OpenWith({{id, 5, 20}, {Other, 5, 20}});
         EXPECT_EQ(IsShown("whorehouse/role0/shuang"), id == DoubleToday);
+        Tap("whorehouse/role1");
         Tap("whorehouse/go");
         EXPECT_TRUE(IsWaiting()) << "a second tap would pay for another rest";
         ReceiveRest(id, -30);
@@ -106,6 +107,18 @@ TEST_F(CBeautyDlgTest, AnotherBeautyGivesNoReviewOfTheRest) {
     house.OnPlayEffectEnd(12, 1);
     Wait(12500);
     EXPECT_EQ(Line(), mood);
+}
+
+TEST_F(CBeautyDlgTest, ACostumeNeedsACompanionWhoHasBeenWonAndEnoughSilk) {
+    OpenWith({{1, 0, 0}});
+    CBeautyDlg::m_sSingletonDlg->onClickBuyCos();
+    Play("tap-text " + MessageText(379));
+    EXPECT_TRUE(IsShown("createcopylevel"));
+
+    MainRole().GetRoleDetail().level = 19;
+    EXPECT_FALSE(CBeautyDlg::onClickGotoXueZhan());
+    Frames();
+    EXPECT_EQ(LastTip(), MessageText(205));
 }
 
 TEST_F(CBeautyDlgTest, BuysSharesAndTakesOffACostume) {
