@@ -45,6 +45,26 @@ TEST_F(EquipmentTest, ARefusalTakesNothing) {
     EXPECT_EQ(stock(), before);
 }
 
+TEST_F(EquipmentTest, WhoTakesWhatAnotherWearsSwapsWithHim) {
+    Player& player = enter("veteran");
+    Troop& first = player.role.troops.front();
+    Troop& last = player.role.troops.back();
+    const Troop firstBefore = first, lastBefore = last;
+    hero::CSwitchEquip piece;
+    piece.place = 1;
+    piece.itemKey = last.horseKey;
+    EXPECT_EQ(request(piece), 0);
+    EXPECT_EQ(first.horseKey, lastBefore.horseKey);
+    EXPECT_EQ(last.horseKey, firstBefore.horseKey);
+    EXPECT_EQ(first.weaponKey, firstBefore.weaponKey);
+    hero::CSwitchSkill book;
+    book.place = book.slot = 1;
+    book.itemKey = last.skillKeys.front();
+    EXPECT_EQ(request(book), 0);
+    EXPECT_EQ(first.skillKeys, lastBefore.skillKeys);
+    EXPECT_EQ(last.skillKeys, firstBefore.skillKeys);
+}
+
 TEST_F(EquipmentTest, OneClickStopsWhereTheSilverEnds) {
     Player& player = enter("veteran");
     take(player, Currency::Silver, player.role.money - 300);
@@ -52,8 +72,20 @@ TEST_F(EquipmentTest, OneClickStopsWhereTheSilverEnds) {
     enhancing.itemKey = giveItem(player, 4001).itemKey;
     enhancing.oneClick = 1;
     EXPECT_EQ(request(enhancing), 0);
+    EXPECT_EQ(received<item::SRefreshRefineEquip>().at(0).result, 1);
     EXPECT_EQ(equipDataOf(ownItem(player, item::BagTypes::Equipment, enhancing.itemKey)).level, 3);
     EXPECT_EQ(player.role.money, 300 - 57 - 152);
+}
+
+TEST_F(EquipmentTest, EachRecastTakesAnIron) {
+    Player& player = enter("veteran");
+    const int irons = countItems(player, KnownItems::RecastIron);
+    item::CRenewEquipByXuanTie recast;
+    recast.itemKey = giveItem(player, 4001).itemKey;
+    for (int times = 1; times <= 2; ++times) {
+        EXPECT_EQ(request(recast), 0);
+        EXPECT_EQ(countItems(player, KnownItems::RecastIron), irons - times);
+    }
 }
 
 }  // namespace

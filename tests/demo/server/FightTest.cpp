@@ -169,6 +169,14 @@ TEST_F(FightTest, PlayersBeatFiguresOfTheirLevelButNotFarStrongerOnes) {
     EXPECT_EQ(wins({sideOf(enter("veteran")), npcWaves(Boss, 100, 3, 6)}), 0);
 }
 
+TEST_F(FightTest, TheLeaderComesWithTheLastWaveInItsMiddle) {
+    const std::vector<Side> waves = npcWaves(Boss, 30, 3, 5);
+    ASSERT_EQ(waves.size(), 3u);
+    for (const Side& wave : waves) EXPECT_EQ(wave.slots.at(2).id == Boss, &wave == &waves.back());
+    EXPECT_EQ(waves[0].slots.size(), 5u);
+    EXPECT_EQ(waves[2].slots.size(), 3u) << "a boss leaves less room";
+}
+
 TEST_F(FightTest, TheFormationHoldsJustTheTroop) {
     Player& player = enter("veteran");
     player.state<Formation>().slots = {{1, 99}, {3, 2}, {6, 1}, {9, 3}};

@@ -67,6 +67,13 @@ TEST_F(HeroesTest, WhoLooksLikeAServingHeroHearsWhoServes) {
     EXPECT_TRUE(received<msg::SSendMsgNotify>().at(0).parameters == encoded({L"Sefa"}));
 }
 
+TEST_F(HeroesTest, TheNearerAHerosCampTheFinerItsColour) {
+    Player& player = enter("new");
+    for (const auto& [id, color] :
+         {std::pair(9108, 4), {9208, 4}, {9308, 3}, {9408, 3}, {9508, 2}, {9608, 1}})
+        EXPECT_EQ(giveHero(player, id).baseColor, color) << id;
+}
+
 TEST_F(HeroesTest, EachBondRaisesItsOwnStat) {
     Player& player = enter("new");
     const Hero& tamsel = player.role.heroes.front();

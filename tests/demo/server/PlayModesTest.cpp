@@ -3,6 +3,7 @@
 
 #include "config/main.h"
 #include "config/task.h"
+#include "demo/server/Fight.h"
 #include "demo/server/Friendships.h"
 #include "demo/server/Ladder.h"
 #include "demo/server/Preparation.h"
@@ -90,6 +91,63 @@ TEST_F(PlayModesTest, ARaidBossWaitsUntilItEscapesAndStaminaBringsTheNext) {
     EXPECT_TRUE(waits());
 }
 
+TEST_F(PlayModesTest, ARaidBossKeepsItsWoundsAndEachAttackEarnsHonour) {
+    Player& player = enter("veteran");
+    const std::list<Troop> troop = player.role.troops;
+    request(raidboss::CMainView());
+    raidboss::SRankView ranking;
+    for (const bool isWounded : {false, true}) {
+        player.role.troops.resize(1);  // a single hero is too weak to end the battle
+        request(raidboss::CAttack());
+        const auto script = received<fight::msg::SSendBattleScript>().at(0);
+        const fight::FighterInfo& boss = script.fighters.at(SlotCount + 2);
+        EXPECT_EQ(boss.army > 0, isWounded);
+        EXPECT_LT(boss.army, boss.maxArmy);
+
+        player.role.troops = troop;
+        const int honour = ranking.honour;
+        request(raidboss::CRankView());
+        ranking = received<raidboss::SRankView>().at(0);
+        EXPECT_GT(ranking.honour, honour);
+    }
+
+    for (int bosses = 1; bosses <= 3; ++bosses) {
+        request(raidboss::CAttack());
+        take(player, Currency::Stamina, 10);
+        request(raidboss::CMainView());
+    }
+    request(raidboss::CRankView());
+    ranking = received<raidboss::SRankView>().at(0);
+    ASSERT_LE(ranking.rank, 3);
+    EXPECT_EQ(std::next(ranking.roles.begin(), ranking.rank - 1)->roleId, player.role.roleId);
+}
+
+TEST_F(PlayModesTest, AnExplorationsViewCountsEveryVictory) {
+    enter("veteran");
+    int victories = 0;
+    for (int fights = 0; fights < 20; ++fights) {
+        request(explore::CExplore());
+        request(explore::CConfirmStart());
+        victories += received<fight::msg::SSendBattleScript>().at(0).result.outcome > 0;
+        const auto view = received<explore::SMainView>().at(0);
+        EXPECT_EQ(view.monsters + view.roles + view.bosses, victories);
+    }
+    EXPECT_GT(victories, 10);
+}
+
+TEST_F(PlayModesTest, ATrainingIsDoneOnceADay) {
+    const Player& player = enter("veteran");
+    task::CBeginHeroTimeTask training;
+    training.heroKey = player.role.troops.front().heroKey;
+    training.taskId = training.slot = 1;
+    for (int day = 1; day <= 2; ++day) {
+        EXPECT_EQ(request(training), 0);
+        world.advanceTo(world.now() + World::Hour);
+        EXPECT_EQ(request(training), refusal::NoMoreToday);
+        world.advanceTo(world.now() + World::Day);
+    }
+}
+
 TEST_F(PlayModesTest, TheNewsOfACampWarHoldThePlayersOwnBuff) {
     const Player& player = enter("veteran");
     request(campwar::msg::CGetCampWarMainView());
@@ -102,11 +160,16 @@ TEST_F(PlayModesTest, TheNewsOfACampWarHoldThePlayersOwnBuff) {
     ASSERT_EQ(news.size(), 1u);
     EXPECT_TRUE(std::any_of(news[0].messages.begin(), news[0].messages.end(),
                             [&](const auto& buff) { return buff.name == player.role.roleName; }));
+
+    world.advanceTo(world.now() + World::Minute);
+    request(campwar::msg::CGetCampWarMainView());
+    EXPECT_FALSE(received<campwar::msg::SCampWarMessages>().at(0).messages.empty());
 }
 
 TEST_F(PlayModesTest, WhoCheersJoinsTheWarAndPaysOnlyFromItsLevelOn) {
     Player& player = enter("veteran");
-    request(campwar::msg::CGetCampWarMainView());
+    EXPECT_EQ(request(campwar::msg::CGetCampWarMainView()), 0);
+    EXPECT_EQ(received<campwar::msg::SSendCampWarEndInfo>().size(), 1u) << "of the rivals' war";
     world.advanceTo(world.now() + 20 * World::Second);
     EXPECT_EQ(request(campwar::msg::CAddCampWarBuff()), 0);
     ASSERT_EQ(received<campwar::msg::SGetCampWarMainView>().size(), 1u);
@@ -120,6 +183,8 @@ TEST_F(PlayModesTest, WhoCheersJoinsTheWarAndPaysOnlyFromItsLevelOn) {
 
 TEST_F(PlayModesTest, AHiredSwordEarnsPointsAndNobodyIsThanked) {
     Player& player = enter("veteran");
+    // The keys of the first heroes could be numbers of slots, but not that of this one.
+    player.role.troops.back().heroKey = giveHero(player, 9103).heroKey;
     request(helper::msg::CHelpers());
     const helper::Helpers sword = received<helper::msg::SHelpers>().at(0).helpers.back();
     helper::msg::CSaveSelectHelpers choice;
@@ -131,7 +196,7 @@ TEST_F(PlayModesTest, AHiredSwordEarnsPointsAndNobodyIsThanked) {
     form::msg::CChangeForm formation;
     formation.slots = received<form::msg::SGetFrom>().at(0).slots;
     while (formation.slots.count(++formation.helperSlot)) continue;
-    request(formation);
+    EXPECT_EQ(request(formation), 0);
 
     const auto points = player.state<Friendships>().points;
     EXPECT_EQ(rewardHelp(player), 0);
@@ -147,6 +212,7 @@ TEST_F(PlayModesTest, AChaptersPrizeIsWhatItsRowPromises) {
     const auto& promise = task::GetcfubenconfigTableInstance().getRecorder(103);
     EXPECT_EQ(std::to_wstring(player.role.money - before.first), promise.rewardemoney);
     EXPECT_EQ(std::to_wstring(player.role.exp - before.second), promise.rewardexp);
+    EXPECT_EQ(received<item::SShowAddItem>().at(0).items.size(), 3u);
 }
 
 // A chapter's prize must not bring level 14, which opens the War: the game announces a new level
@@ -259,6 +325,8 @@ TEST_F(PlayModesTest, TheFirstToReachAGoalHasItsAwardWhoeverLooksFirst) {
     const auto page = received<task::SSendGlobalAchievementInfo>().at(0).achievements;
     EXPECT_EQ(std::count_if(page.begin(), page.end(), [](auto& one) { return one.name == L"bob"; }),
               1);
+    for (const auto& one : page)
+        EXPECT_EQ(one.state == task::AchievementStates::NotReached, one.name.empty()) << one.id;
 }
 
 TEST_F(PlayModesTest, EachModeTellsANewcomerTheLevelThatOpensIt) {
@@ -306,6 +374,9 @@ TEST_F(PlayModesTest, EachRewardIsTakenOnce) {
     task::CGetRookieActivityAward present;
     present.id = 1;
     expectOnce(present);
+    present.id = 2;
+    request(present);
+    EXPECT_FALSE(received<SNotifyNew>().empty()) << "the game forgets its mark, but a third waits";
     stage::CGetStageReward stars;
     stars.stageId = 103;
     expectOnce(stars);
