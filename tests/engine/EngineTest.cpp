@@ -230,6 +230,17 @@ TEST_F(EngineTest, TheFacadeReachesEachSettingWhereItLives) {
     EXPECT_EQ(env.GetControlFPS(VKWINDOW_STATE(2)), 30);
 }
 
+TEST_F(EngineTest, ReadsInTheBackgroundOnlyIfTheGameWantsThat) {
+    for (const bool isWanted : {true, false}) {
+        EngineParameter parameter = parameterFor(0);
+        parameter.asyncRead = isWanted;
+        ASSERT_TRUE(engine.Run(parameter));
+        EXPECT_EQ(engine.IsAsyncRead(), isWanted);
+        engine.Exit();
+        frame();
+    }
+}
+
 TEST_F(EngineTest, APictureOfTheScreenIsOpaque) {
     run(0);
     const int picture = engine.GetRenderer()->NewPicture(1, 1);

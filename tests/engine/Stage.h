@@ -2,6 +2,8 @@
 // file only contains the name of the picture, and that name is recorded.
 #pragma once
 
+#include <algorithm>
+#include <array>
 #include <map>
 #include <sstream>
 #include <string>
@@ -23,7 +25,8 @@ public:
         FRECT place;  // the transformed top left and bottom right corners
         VKCOLOR colour;
         int blend;
-        FRECT part;  // of the picture, 0 to 1
+        FRECT part;                      // of the picture, 0 to 1
+        std::array<VKCOLOR, 4> corners;  // row by row, if each has its own colour
     };
     struct Mask {
         std::string picture;
@@ -33,6 +36,7 @@ public:
     std::vector<Mask> masks;  // the masks of masked pictures
     std::vector<FRECT> boxes;
     std::map<int, std::string> pictures;  // the loaded pictures, by handle
+    int particleBatches = 0;              // how often collected particles were drawn
     IParticleManager* particles = nullptr;
 
     int LoadPictureFromMem(const void* data, int size, PictureInfo*, VKTEXTURE_FORMAT,
@@ -49,9 +53,13 @@ public:
                 VKVec3TransformCoord({place.right, place.bottom}, *param.matrix);
             place = {left, top, right, bottom};
         }
-        drawn.push_back({pictures.at(param.picture), place,
-                         param.colours ? *param.colours : 0xFFFFFFFF, param.blend,
-                         param.source ? *param.source : FRECT{0, 0, 1, 1}});
+        drawn.push_back({pictures.at(param.picture),
+                         place,
+                         param.colours ? *param.colours : 0xFFFFFFFF,
+                         param.blend,
+                         param.source ? *param.source : FRECT{0, 0, 1, 1},
+                         {}});
+        if (param.colourCount == 4) std::copy_n(param.colours, 4, drawn.back().corners.begin());
         if (param.mask) masks.push_back({pictures.at(param.mask), *param.maskSource});
         return true;
     }
@@ -75,7 +83,10 @@ public:
                           int) override {
         return false;
     }
-    bool BatchDrawParticles() override { return false; }
+    bool BatchDrawParticles() override {
+        ++particleBatches;
+        return true;
+    }
     int LoadPicture(const std::wstring& path) override {
         XBuffer file;
         if (!FileIOManager::GetFileImage(path, file)) return 0;

@@ -212,12 +212,13 @@ TEST_F(CompositeTest, ItsSoundSettingsReachItsParts) {
 TEST_F(CompositeTest, EditedKeysMoveThePartUnlessAControlAnswers) {
     const auto effect = PlayClips("<clip res_file='ani/burn'/>");
     EffectClip& clip = *static_cast<GEffect&>(*effect).GetClip(0);
-    EXPECT_EQ(clip.AddPosKey(10, {7, 0}), 0);
+    EXPECT_EQ(clip.AddPosKey(10, {7, 3}), 0);
     EXPECT_EQ(clip.AddPosKey(0, {0, 0}), 0);
-    EXPECT_EQ(clip.AddPosKey(10, {100, 0}), 2) << "after the other of its frame";
+    EXPECT_EQ(clip.AddPosKey(10, {100, 40}), 2) << "after the other of its frame";
     FPOINT place;
     EXPECT_EQ(clip.GetPosKeyValue(10, place), 1);
     EXPECT_EQ(place.x, 7);
+    EXPECT_EQ(place.y, 3);
     EXPECT_EQ(clip.GetPosKeyValue(5, place), -1);
     EXPECT_TRUE(clip.RemoveKey(EffectClip::KEY_POSITION, 1));
     EXPECT_FALSE(clip.RemoveKey(EffectClip::KEY_TYPES, 0));
@@ -232,15 +233,17 @@ TEST_F(CompositeTest, EditedKeysMoveThePartUnlessAControlAnswers) {
     }
     effect->Update(500);
     EXPECT_EQ(Place(*effect).left, 45);
+    EXPECT_EQ(Place(*effect).bottom, 20);
     EXPECT_EQ(renderer.drawn[0].colour, 0x80FF0040);
 
     struct Hand : IEffectClipControl {
-        bool GetPosition(FPOINT& position) override { return position = {205, 0}, true; }
+        bool GetPosition(FPOINT& position) override { return position = {205, 70}, true; }
         bool GetAlpha(float& alpha) override { return alpha = 1, true; }
     } hand;
     clip.SetControl(&hand);
     effect->Update(0);
     EXPECT_EQ(Place(*effect).left, 200);
+    EXPECT_EQ(Place(*effect).bottom, 70);
     EXPECT_EQ(renderer.drawn[0].colour, 0xFFFF0040);
 }
 
@@ -275,17 +278,18 @@ TEST_F(CompositeTest, FilesThatNameEachOtherComeToAnEnd) {
 }
 
 TEST_F(CompositeTest, AnEffectCanFollowWhatASpriteDoes) {
-    WriteDisk(
-        "effect/torch.xml",
-        "<bind><dir value=\"2\"><walk><pos_keys><k frame=\"0\" x=\"10\"/><k frame=\"4\" "
-        "x=\"50\"/></pos_keys></walk><walk/><clip/></dir><dir value=\"8\"><walk/></dir></bind>");
+    WriteDisk("effect/torch.xml",
+              "<bind><dir value=\"2\"><walk><pos_keys><k frame=\"0\" x=\"10\"/><k frame=\"4\" "
+              "x=\"50\" y=\"20\"/></pos_keys></walk><walk/><clip/></dir><dir "
+              "value=\"8\"><walk/></dir></bind>");
     SebindManager& bindings = effects.GetSebindManager();
     XHardRef<Sebind> torch = bindings.GetSebind(L"/effect/torch.xml");
     ASSERT_TRUE(torch);
     EXPECT_FALSE(torch->GetActionClip(DIR_RIGHT, L"clip")) << "it names no file";
     const auto effect = PlayClips("<clip res_file='ani/burn'/>");
-    EXPECT_TRUE(torch->Update(DIR_RIGHT, L"walk", 2, {100, 0}, *effect, 0));
+    EXPECT_TRUE(torch->Update(DIR_RIGHT, L"walk", 2, {100, 200}, *effect, 0));
     EXPECT_EQ(Place(*effect).left, 125);
+    EXPECT_EQ(Place(*effect).bottom, 210);
     EXPECT_FALSE(torch->Update(DIR_RIGHT, L"run", 2, {0, 0}, *effect, 0));
     EXPECT_FALSE(torch->Update(DIR_UP, L"walk", 2, {0, 0}, *effect, 0));
 
@@ -360,11 +364,12 @@ TEST_F(ListTest, TakesAnyNumberOfPartsAndIsReadyAgainAfterItsEnd) {
 
 TEST_F(ListTest, IsPlacedAndStoppedAsOne) {
     const auto list = effects.CreateListEffect(L"ani/burn", L"", L"", 0, false, false);
-    list->SetLocation({100, 100});
+    list->SetLocation({100, 50});
     list->SetVertexColor(0x80FFFFFF);
     list->Update(0);
     EXPECT_EQ(Shown(*list), "burn0 ");
     EXPECT_EQ(renderer.drawn.front().place.left, 95);
+    EXPECT_EQ(renderer.drawn.front().place.bottom, 50);
     EXPECT_EQ(renderer.drawn.front().colour, 0x80FFFFFF);
     list->Pause();
     list->Update(100);

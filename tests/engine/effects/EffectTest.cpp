@@ -330,19 +330,20 @@ TEST_F(EffectTest, ABatchDrawsOneAnimationInManyPlaces) {
         water.Render();
         std::string text;
         for (const auto& one : renderer.drawn)
-            text += one.picture + "@" + std::to_string(int(one.place.left)) + " ";
+            text += one.picture + "@" + std::to_string(int(one.place.left)) + "," +
+                    std::to_string(int(one.place.top)) + " ";
         return text;
     };
     EXPECT_EQ(drawn(), "");
     EXPECT_TRUE(water.SetAni(L"ani/water"));
     water.PushARect({0, 0, 128, 128}, 0);
-    water.PushARect({128, 0, 256, 128}, 0);
+    water.PushARect({128, 64, 256, 192}, 0);
     water.Update(250);
-    EXPECT_EQ(drawn(), "water2@0 water2@128 ");
+    EXPECT_EQ(drawn(), "water2@0,0 water2@128,64 ");
     EXPECT_FALSE(water.SetAni(L"ani/missing"));
     EXPECT_TRUE(water.SetAni(L"ani/water"));
     water.Update(200);
-    EXPECT_EQ(drawn(), "water0@0 water0@128 ") << "it goes on";
+    EXPECT_EQ(drawn(), "water0@0,0 water0@128,64 ") << "it goes on";
     water.ClearRects();
     EXPECT_EQ(drawn(), "");
 }

@@ -1,5 +1,6 @@
 // Particle systems as effects: what they pass to the particle manager, and how they load in the
 // background.
+#include "engine/effects/EngineEffects.h"
 #include "engine/effects/GEffect.h"
 #include "engine/effects/IParticleEffect.h"
 #include "engine/particles/PSParameter.h"
@@ -173,6 +174,13 @@ TEST_F(ParticleEffectTest, PlaysAsOftenOrLongAsItIsTold) {
         if (secondsAfterPass < 0) continue;
         EXPECT_NEAR(system().seconds, secondsAfterPass, 0.01);
     }
+}
+
+TEST_F(ParticleEffectTest, BesideTheWorldItsSystemLivesOnceInEachPass) {
+    EngineEffects shown(*this);
+    IEffect* effect = shown.Create(L"par/smoke", false);
+    EXPECT_FALSE(system().parameter.cycle);
+    shown.Release(effect);
 }
 
 TEST_F(ParticleEffectTest, WithoutAPassItEndsAtOnce) {

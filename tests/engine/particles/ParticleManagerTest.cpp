@@ -35,6 +35,7 @@ TEST_F(ManagerTest, NumbersGoOnlyToWhatIsMade) {
     EXPECT_EQ(manager.GetEffectBindType(2), 4);
     EXPECT_TRUE(manager.DeleteParticleSystem(1));
     EXPECT_FALSE(manager.DeleteParticleSystem(1));
+    EXPECT_EQ(manager.EnsureParticleSystemResouce(1, false, nullptr), 2) << "it has failed";
     EXPECT_EQ(manager.GetNumActiveParticles(1), -1);
 
     manager.EnsureParticleSystemResouce(2, false, nullptr);

@@ -54,11 +54,15 @@ TEST(CParticle, FadesInTwoHalvesAndDies) {
     CParticle particle;
     particle.life = 4;
     particle.middleAlpha = 128;
-    particle.endColour.alpha = 0;
-    particle.alphaCurve = 0.5f;
+    particle.startColour = {200, 100, 0, 255};
+    particle.endColour = {0, 40, 80, 0};
+    particle.alphaCurve = particle.colourCurve = 0.5f;
     for (const auto& [age, alpha] : std::vector<std::pair<float, int>>{{1, 223}, {2, 64}, {4, 0}}) {
         EXPECT_TRUE(particle.Update(age - particle.age));
         EXPECT_EQ(particle.colour.alpha, alpha) << age;
+        if (age == 1) {
+            EXPECT_EQ(particle.colour.Bytes() & 0xFFFFFF, 0x145596u) << "blue, green, red";
+        }
     }
     EXPECT_FALSE(particle.Update(0.1f));
 }
@@ -440,6 +444,27 @@ TEST_F(LookTest, FramesAreCutFromThePicture) {
         EXPECT_EQ(Make(none, {}, 4), 0) << none;
 }
 
+TEST_F(LookTest, SizesDifferByChanceAcrossOrDownOrBoth) {
+    struct Case {
+        const char* type;
+        bool across, down;
+    };
+    for (const auto& [type, across, down] :
+         std::vector<Case>{{"0", true, true}, {"1", true, false}, {"2", false, true}}) {
+        const int system = Make(std::string("bEmitterType=0\nnSysMaxParticles=9\nfSizeRandom=0.5\n"
+                                            "nParticleSizeRandType=") +
+                                type);
+        const auto particles = UpdateAndDraw(system, 0);
+        const auto differs = [&](float FPOINT::*side) {
+            return std::any_of(particles.begin(), particles.end(), [&](const auto& particle) {
+                return std::abs(particle.size.*side - particles[0].size.*side) > 1;
+            });
+        };
+        EXPECT_EQ(differs(&FPOINT::x), across) << type;
+        EXPECT_EQ(differs(&FPOINT::y), down) << type;
+    }
+}
+
 TEST_F(LookTest, ParticlesAreTintedAndBlended) {
     PSParameter parameter;
     parameter.vertexColour = 0x80FF0000;
@@ -460,6 +485,9 @@ TEST_F(LookTest, WhatIsOutOfSightOrInABlindAreaIsNotDrawn) {
     for (const auto& [emitter, drawn] : std::vector<Case>{{{320, 240}, 1},
                                                           {{-4.5f, 240}, 1},
                                                           {{-5, 240}, 0},
+                                                          {{643, 240}, 1},
+                                                          {{646, 240}, 0},
+                                                          {{320, -6}, 0},
                                                           {{320, 486}, 0},
                                                           {{100, 100}, 1}}) {
         PSParameter parameter;

@@ -78,11 +78,18 @@ TEST_F(TextTest, ShowsTheClippedPartScaledOrNot) {
     const FRECT below{0, height, 100, height + 9};
     EXPECT_EQ(nothing, see([&] { fonts->DrawText(id, 0, 0, &below); }));
 
-    see([&] { block.Render(*renderer, {200, 20}, {0.5f, 0.5f}); });
-    const float left = 200 - width / 4;
-    int first = 0;
-    while (first < Width && at(first, 20)[3] == 0) ++first;
-    EXPECT_NEAR(first, left, 3);
+    // Half as wide, and twice as high.
+    see([&] { block.Render(*renderer, {200, 32}, {0.5f, 2}); });
+    int left = 0, top = 0;
+    while (left < Width && at(left, 32)[3] == 0) ++left;
+    EXPECT_NEAR(left, 200 - width / 4, 3);
+    const auto isRowEmpty = [&](int y) {
+        for (int x = 0; x < Width; ++x)
+            if (at(x, y)[3] > 0) return false;
+        return true;
+    };
+    while (top < Height && isRowEmpty(top)) ++top;
+    EXPECT_LT(top, 32 - height / 2) << "higher than it is without a scale";
 }
 
 TEST_F(TextTest, ColoursRunDownwardsOverShadowAndGround) {

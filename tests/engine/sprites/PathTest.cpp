@@ -63,33 +63,36 @@ TEST(AStar, HasNoWay) {
 
 // Compares the result with a slow search that tries every step.
 TEST(AStar, FindsNoLongerWayThanThereIs) {
-    constexpr int Side = 10;
+    constexpr int Width = 12, Height = 8, Cells = Width * Height;
     constexpr int NoWay = 1 << 20;
     std::mt19937 random;
     AStar star;
     for (int round = 0; round < 50; ++round) {
-        std::vector<std::string> rows(Side, std::string(Side, '.'));
+        std::vector<std::string> rows(Height, std::string(Width, '.'));
         for (std::string& row : rows)
             for (char& c : row)
                 if (random() % 3 == 0) c = '#';
-        rows[0][0] = '.';
+        rows.front().front() = rows.back().back() = '.';
         const Land land(rows);
-        std::vector<int> costs(Side * Side, NoWay);
+        std::vector<int> costs(Cells, NoWay);
         costs[0] = 0;
-        for (int pass = 0; pass < Side * Side; ++pass)
-            for (int from = 0; from < Side * Side; ++from)
+        for (int pass = 0; pass < Cells; ++pass)
+            for (int from = 0; from < Cells; ++from)
                 for (int dy = -1; dy <= 1; ++dy)
                     for (int dx = -1; dx <= 1; ++dx) {
-                        const int x = from % Side, y = from / Side;
+                        const int x = from % Width, y = from / Width;
                         if (land.map.walkable(x + dx, y + dy) && land.map.walkable(x + dx, y) &&
                             land.map.walkable(x, y + dy)) {
-                            int& cost = costs[x + dx + (y + dy) * Side];
+                            int& cost = costs[x + dx + (y + dy) * Width];
                             cost = std::min(cost, costs[from] + (dx && dy ? 7 : 5));
                         }
                     }
         std::vector<Grid> path;
-        const bool isFound = star.find(land.map, {0, 0}, {Side - 1, Side - 1}, path);
+        const bool isFound = star.find(land.map, {0, 0}, {Width - 1, Height - 1}, path);
         ASSERT_EQ(isFound ? costOf({0, 0}, path) : NoWay, costs.back()) << round;
+        if (!isFound) continue;
+        ASSERT_TRUE(star.find(land.map, {Width - 1, Height - 1}, {0, 0}, path));
+        ASSERT_EQ(costOf({Width - 1, Height - 1}, path), costs.back()) << "back, " << round;
     }
 }
 
@@ -117,6 +120,8 @@ TEST_F(PathTest, GoesStraightWhereNothingIsInTheWay) {
     use(land);
     EXPECT_EQ(go({8, 8, {}}, 108, 8), "108,8 0");
     EXPECT_EQ(points[0].direction.dx, 100);
+    go({8, 8, {}}, 8, 28);
+    EXPECT_EQ(points[0].direction.dy, 20);
     EXPECT_EQ(go({8, 8, {}}, 108, 8, 0, 40), "68,8 0") << "until it is near enough";
     EXPECT_EQ(go({8, 8, {}}, 108, 8, 0, 100), "8,8 0");
     EXPECT_EQ(go({8, 8, {}}, 108, 8, 0, 101), "0");

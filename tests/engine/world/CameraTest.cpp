@@ -182,8 +182,11 @@ TEST_F(SmootherTest, ScalesAroundItsMiddle) {
     EXPECT_EQ(smoother.ScreenToWorld({5, 5}).x, 605);
     smoother.SetViewScale(2);
     EXPECT_EQ(smoother.WorldToScreen({1000, 1000}).y, 600);
-    smoother.FocusTo({2000, 1000});
-    EXPECT_TRUE(smoother.Update(1));
+    for (const FPOINT& focus : {FPOINT{2000, 1000}, {500, 1000}, {500, 3000}, {500, 400}}) {
+        smoother.FocusTo(focus);
+        EXPECT_TRUE(smoother.Update(1)) << focus.x << ' ' << focus.y;
+        smoother.SetFocus(focus);
+    }
 }
 
 }  // namespace

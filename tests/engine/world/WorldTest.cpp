@@ -34,15 +34,19 @@ TEST_F(WorldTest, DrawsFromTheGroundUp) {
     EXPECT_EQ(
         Frame(),
         "grass hill path sea0 stone effect0_0 effect1_0 effect2_0 effect3_0 cloud effect4_0 ");
+    EXPECT_EQ(renderer.particleBatches, 1);
 }
 
 TEST_F(WorldTest, DrawsWaterThroughTheCellOfItsShore) {
     MakeAnimation("sea");
     WriteDisk("map/tiles/tilemask.png", "shores");
     map.ground.waterNames[0] = L"ani/sea";
-    map.ground.water[0] = 0x19;
+    map.ground.water[16 + 2] = 0x19;  // in the second row and third column
     ASSERT_TRUE(SaveAndLoad());
     Frame();
+    ASSERT_EQ(renderer.drawn.size(), 1u);
+    EXPECT_EQ(renderer.drawn[0].place.left, 2 * 128);
+    EXPECT_EQ(renderer.drawn[0].place.top, 128);
     ASSERT_EQ(renderer.masks.size(), 1u);
     const auto [picture, part] = renderer.masks[0];
     EXPECT_EQ(picture, "shores");
@@ -54,12 +58,16 @@ TEST_F(WorldTest, DrawsWaterThroughTheCellOfItsShore) {
 }
 
 TEST_F(WorldTest, DrawsTheCornersOfTheGroundInTheirLight) {
-    map.ground.small[0][1] = 0x102;
-    map.ground.colours[1] = 0xFF123456;
+    map.ground.small[0][16 + 2] = 0x102;  // in the second row and third column
+    for (size_t i = 0; i < map.ground.colours.size(); ++i)
+        map.ground.colours[i] = VKCOLOR(0xFF000000 + i);
     ASSERT_TRUE(SaveAndLoad());
     Frame();
-    EXPECT_EQ(renderer.drawn[0].colour, 0xFF123456);
-    EXPECT_EQ(renderer.drawn[0].place.left, 128);
+    EXPECT_THAT(renderer.drawn.at(0).corners,
+                ElementsAre(0xFF000000 + 17 + 2, 0xFF000000 + 17 + 3, 0xFF000000 + 34 + 2,
+                            0xFF000000 + 34 + 3));
+    EXPECT_EQ(renderer.drawn[0].place.left, 2 * 128);
+    EXPECT_EQ(renderer.drawn[0].place.top, 64);
 }
 
 TEST_F(WorldTest, SortsWhatStandsAmongTheSprites) {
@@ -125,7 +133,7 @@ TEST_F(WorldTest, MovesBackgroundsByTheirOwnMeasure) {
     map.objects[PMap::ELEMENTS].layers[0].clear();
     SubMap::PBackGoundInfo sky;
     sky.anchor = {320, 240};
-    sky.factor = {0.5f, 1};
+    sky.factor = {0.5f, 0.25f};
     sky.area = {0, 0, 2048, 1024};
     sky.size = {1, 1};
     sky.cells = {map.objects[PMap::ELEMENTS].names.begin()->first};
@@ -133,9 +141,12 @@ TEST_F(WorldTest, MovesBackgroundsByTheirOwnMeasure) {
     ASSERT_TRUE(SaveAndLoad());
     EXPECT_EQ(Frame(), "sky ");
     EXPECT_EQ(renderer.drawn[0].place.left, 270);
-    world->SetViewportLT(200, 0);
+    const float top = renderer.drawn[0].place.top;
+    world->SetViewportLT(200, 40);
     Frame();
     EXPECT_EQ(renderer.drawn[0].place.left, 170);
+    EXPECT_EQ(renderer.drawn[0].place.top, top - 30);
+    world->SetViewportLT(200, 0);
 
     map.backgrounds.infos[0].repeatX = 1;
     ASSERT_TRUE(SaveAndLoad());
@@ -184,6 +195,10 @@ TEST_F(WorldTest, ShowsBattlesInsteadOfTheMap) {
     const FRECT place = renderer.drawn[0].place;
     EXPECT_NEAR(place.top, -10, 0.001);
     EXPECT_FLOAT_EQ(place.left, (660 - 320 * 500 / 120.f) / 2);
+    world->SetWarBackground(arena, WAR_BACKGROUND_CENTRED);
+    Frame();
+    EXPECT_EQ(renderer.drawn[0].place.left, (640 - 320) / 2);
+    EXPECT_EQ(renderer.drawn[0].place.bottom, (480 + 120) / 2);
     world->SetWarBackground(arena, VKWAR_BACKGROUND_TYPE(2));
     Frame();
     EXPECT_EQ(renderer.drawn[0].place.Width(), 0);
@@ -681,11 +696,12 @@ TEST_F(WorldTest, FindsWhatLiesUnderAPoint) {
     ASSERT_TRUE(SaveAndLoad());
     EXPECT_EQ(world->NewImmovableObj(L"/effect/ani/flag", 1, 0xFFFFFFFF, 1), nullptr);
     IImmovableObj* below = world->NewImmovableObj(L"/effect/ani/flag", 0, 0xFFFFFFFF, 1);
-    IImmovableObj* above = world->NewImmovableObj(L"/effect/ani/flag", 0, 0xFFFFFFFF, 1);
+    IImmovableObj* above = world->NewImmovableObj(L"/effect/ani/flag", 0, 0x80402010, 1);
     for (IImmovableObj* object : {below, above}) object->SetMouseTestMode(MOUSE_TEST_NONE);
     below->SetLocation({100, 100});
     above->SetLocation({104, 100});
     Frame();
+    EXPECT_EQ(renderer.drawn.at(1).colour, 0x80402010);
     std::vector<ISelectableObj*> found;
     EXPECT_TRUE(world->SelectObjs({102, 95}, found));
     EXPECT_THAT(found, ElementsAre(above, below));
@@ -725,7 +741,7 @@ TEST_F(WorldTest, CountsItsEffectsByName) {
 
 TEST_F(WorldTest, KnowsWhereOneCanWalk) {
     EXPECT_EQ(world->GetMazeMask(0, 0), -1);
-    map.waterAreas.AddAnWaterArea(*map.waterAreas.AddAnWaterArea(100, 10), {0, 0, 100, 100});
+    map.waterAreas.AddAnWaterArea(*map.waterAreas.AddAnWaterArea(100, 10), {0, 0, 200, 100});
     ASSERT_TRUE(SaveAndLoad());
     EXPECT_EQ(world->GetMazeMask(-5, 3), 0);
     EXPECT_EQ(world->GetMazeMask(-16, 0), -1);
@@ -745,8 +761,10 @@ TEST_F(WorldTest, KnowsWhereOneCanWalk) {
     uint32_t depth = 0;
     EXPECT_TRUE(world->GetWaterDepth({50, 50}, depth));
     EXPECT_EQ(depth, 100u);
-    EXPECT_TRUE(world->GetWaterDepth({50, 5}, depth));
-    EXPECT_EQ(depth, 50u);
+    for (const CPOINT& nearBorder : {CPOINT{50, 5}, {195, 50}, {50, 95}}) {
+        EXPECT_TRUE(world->GetWaterDepth(nearBorder, depth));
+        EXPECT_EQ(depth, 50u) << nearBorder.x;
+    }
     EXPECT_FALSE(world->GetWaterDepth({-1, 0}, depth));
     world->UnloadMap();
     EXPECT_EQ(paths.map.width, 0);
