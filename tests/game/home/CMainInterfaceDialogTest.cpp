@@ -1,5 +1,6 @@
 #include "game/home/CMainInterfaceDialog.h"
 
+#include "game/home/shared/Screens.h"
 #include "GUI/include/Window.h"
 #include "tests/game/ScreenTest.h"
 
@@ -16,6 +17,7 @@ TEST_F(CMainInterfaceDialogTest, LocksWhatTheLevelHasNotOpened) {
     Enter("veteran");
     Open<CMainInterfaceDialog>();
     EXPECT_TRUE(IsShown("maininterface/face/zhanmo"));
+    EXPECT_EQ(TextOf("maininterface/case/zhanli"), std::to_string(MainRole().getAllBattleNum()));
     CMainRoleDataManager::GetInstance()->GetRoleDetail().level = 1;
     Role().role.troops.resize(1);
     server::refreshTroops(Role());
@@ -36,6 +38,11 @@ TEST_F(CMainInterfaceDialogTest, ItsPanelsSlideAndItRemembersWhichWasShown) {
     Tap("maininterface/youjiantou");
     Wait(500);
     EXPECT_EQ(PanelX("maininterface/face1"), 0);
+    PlayAtOnce("drag 140 740 500 740 0.1\nframes 2");
+    EXPECT_LT(PanelX("maininterface/face"), 0) << "it slides in from the left";
+    Wait(500);
+    Tap("maininterface/youjiantou");
+    Wait(500);
     CMainInterfaceDialog::m_sSingletonDlg->OnClose();
 
     Open<CMainInterfaceDialog>();

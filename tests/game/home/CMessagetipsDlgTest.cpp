@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "config/message.h"
+#include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "GUI/include/Window.h"
 #include "tests/game/ScreenTest.h"
@@ -49,6 +50,7 @@ TEST_F(CMessagetipsDlgTest, NoticesComeInOrderAndBeforeAnyTip) {
     EXPECT_EQ(Line().getText(), "First");
     RunToNextLine();
     EXPECT_EQ(Line().getText(), "Second");
+    EXPECT_TRUE(WindowOf("MessageTips").isVisible());
 
     const auto& table = dravel::gsp::message::GetcTishiMessageTableInstance();
     std::vector<GUI::String> tips;
@@ -75,6 +77,9 @@ TEST_F(CMessagetipsDlgTest, ANewLineLeavesTheActiveWindowActive) {
     WindowOf("topcontrol").activate();
     RunToNextLine();
     EXPECT_TRUE(WindowOf("topcontrol").isActive());
+
+    KeepInFront(WindowOf("maincontrol"));
+    EXPECT_TRUE(WindowOf("MessageTips").isTopOfZOrder()) << "the page bar would cover it";
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "engine/effects/IEffect.h"
 #include "game/heroes/equipment/CMainPackDlg.h"
 #include "game/home/CConfirm2Dlg.h"
+#include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/elements/RichEditbox.h"
@@ -65,6 +66,10 @@ TEST_F(CNewRoleGuideManagerTest, LeadsFromTheHeadThroughTheSettingsToTheCampaign
     EXPECT_EQ(EffectsOn(nullptr)[0]->GetLocation().x, 56);
     EXPECT_EQ(EffectsOn(nullptr)[0]->GetLocation().y, 80);
     Picture("guide-1");
+
+    KeepInFront(WindowOf("maincontrol"));
+    Frames();
+    EXPECT_TRUE(WindowOf("1guidedlg").isTopOfZOrder());
 
     Tap(Head);
     EXPECT_EQ(Guide().GetCurGuideID(), 2);

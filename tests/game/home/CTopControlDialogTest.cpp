@@ -64,6 +64,10 @@ TEST_F(CTopControlDialogTest, ShowsTheBadgeOfTheRolesCard) {
         EXPECT_EQ(IsShown("topcontrol/diban1/zhouka"), card == 1);
         EXPECT_EQ(IsShown("topcontrol/diban1/yueka"), card == 2);
     }
+    SetAnswers(Answers::Off);
+    MainRole().GetRoleDetail().monthCardDays = 1;
+    Wait(server::World::Day);
+    EXPECT_FALSE(IsShown("topcontrol/diban1/yueka")) << "the card has run out";
 }
 
 TEST_F(CTopControlDialogTest, TheMarkForAchievementsStaysUntilTheyAreAskedFor) {

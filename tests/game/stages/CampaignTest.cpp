@@ -111,6 +111,7 @@ TEST_F(CampaignScreensTest, AChapterStaysInPlaceWhenOneAboveItFolds) {
     Tap("4createcopyitem/back/item");
     EXPECT_EQ(TextsOf("*/back/list/info").size(), 1U);
     EXPECT_TRUE(IsShown("4*/shengwang1"));
+    EXPECT_EQ(TextOf("4*/list/exp"), "60");
     EXPECT_NEAR(top(), before, 1);
 }
 
@@ -186,7 +187,7 @@ TEST_F(CampaignScreensTest, RefusesWithoutAskingTheServer) {
         int usedToday;
         std::string tip;
     } cases[] = {
-        {Fight, 3, 0, 0, 0, MessageText(456)},       {Fight, 3, 5, 3, 0, MessageText(123)},
+        {Fight, 3, 0, 0, 0, MessageText(456)},       {Fight, 3, 5, 1, 0, MessageText(123)},
         {Sweep, 2, 0, 3, 0, "关卡不满三星不能扫荡"}, {Sweep, 3, 0, 3, 1, "本天扫荡次数已用完"},
         {Reset, 3, 0, 3, 0, "当前状态不需要重置"},   {Reset, 3, 2, 3, 1, "本天重置次数已用完"},
     };

@@ -33,6 +33,14 @@ protected:
 };
 
 TEST_F(CInitmilitaryDlgTest, ADragToTheSideStepsRoundTheCampsOneAtATime) {
+    const int drawn = Camp();
+    const std::string drawnHero = PropertyOf(Hero, "Image");
+    Tap("initmilitary/icon" + std::to_string(drawn % CampCount + 1));
+    Wait(1000);
+    Tap("initmilitary/icon" + std::to_string(drawn));
+    Wait(1000);
+    EXPECT_EQ(PropertyOf(Hero, "Image"), drawnHero);
+
     Tap("initmilitary/icon1");
     Wait(1000);
     const std::string firstHero = PropertyOf(Hero, "Image");

@@ -34,6 +34,7 @@ TEST_F(CSelectServersTest, TheNameOfAServerIsNoMarkupWithAnyLayout) {
         EXPECT_EQ(TextOf("logindialog/servername/Text"), "[S1] Ada") << parses;
         Open<CSelectServers>().SetLastSelectServer(L"[S1] Ada");
         EXPECT_EQ(TextOf("selectserver/imageback/new"), "[S1] Ada") << parses;
+        EXPECT_TRUE(IsShown("logindialog")) << "it lies below";
         EXPECT_EQ(TextOf("0selectserveritem/num1"), "[S1] Ada") << parses;
         CSelectServers::CloseDialog();
         OtherLayouts::useOurs();

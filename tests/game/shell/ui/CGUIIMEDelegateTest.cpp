@@ -19,6 +19,18 @@ TEST_F(CGUIIMEDelegateTest, TheKeyboardWritesIntoTheEditBoxUntilItIsClosed) {
     EXPECT_STREQ(box->getText().c_str(), "Zo\u00eb");
 }
 
+TEST_F(CGUIIMEDelegateTest, TheKeyboardGoesWithItsBoxThoughAnotherHasTheFocus) {
+    GUI::Window* const box = add("GameLook/Editbox", "name", {0, 0, 300, 50});
+    GUI::Window* const other = add("GameLook/Editbox", "other", {0, 100, 300, 150});
+    tap(100, 20);
+    frame();
+    box->hide();
+    other->activate();
+    frame();
+    platform::InputMethod::instance().insertText("more");
+    EXPECT_EQ(other->getText(), "");
+}
+
 TEST_F(CGUIIMEDelegateTest, CountsCharactersNotBytes) {
     CGUIIMEDelegate delegate;
     delegate.setString("ab\u00eb");

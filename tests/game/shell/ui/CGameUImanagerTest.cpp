@@ -89,6 +89,7 @@ TEST_F(MessageTipsTest, AnEqualTipIsNotShownTwice) {
         ui().AddMessageTip(text);
     EXPECT_EQ(tips().size(), 3u);
     EXPECT_EQ(tips()[0]->getAlpha(), 0) << "it fades in where it rises";
+    EXPECT_EQ(tips()[0]->GetScreenPosOfCenter().d_x, 320);
 }
 
 TEST_F(MessageTipsTest, ATipThatComesAgainStaysAsLongAsANewOne) {

@@ -5,6 +5,8 @@
 
 namespace {
 
+constexpr size_t HideButton = 3;  // of a message box
+
 class CMessageManagerTest : public GameUi {
 protected:
     CMessageManagerTest() { CMessageManager::NewInstance(); }
@@ -59,6 +61,7 @@ TEST_F(CMessageManagerTest, OneMessageIsShownWhileOthersWait) {
     CBoxInfo* const first = boxes().AddMessageBox(L"First", L"Read me", say("first"));
     CBoxInfo* const second = boxes().AddMessageBox(L"Second", L"And me", say("second"));
     EXPECT_TRUE(first->GetWindow()->isVisible());
+    EXPECT_TRUE(first->GetWindow()->getChildAtIdx(HideButton)->isVisible());
     EXPECT_FALSE(second->GetWindow()->isVisible());
     boxes().ChangeCurrentShowMessageBox(second);
     EXPECT_FALSE(first->GetWindow()->isVisible());
@@ -98,6 +101,9 @@ TEST_F(CMessageManagerTest, ACancelAnswerKnowsWhoCancels) {
                 std::to_string(boxes().GetAutoCloseMessageUserID2()) + " ";
     };
     press(*boxes().AddConfirmBox(0, L"Sure?", {}, tell), 1);
+    boxes().AddMessageBox(L"Here", L"Stay", {}, tell, {}, {}, 6);
+    boxes().OnMapChange();  // asks nobody
+    EXPECT_FALSE(boxes().HaveMessageBox(6));
     boxes().AddMessageBox(L"Team", L"Come", {}, tell, {}, {}, 8, 0, 5, 6);
     boxes().OnAbsentTeamAndBeTeamLeader();
     EXPECT_EQ(said, "player-1 manager6 ");

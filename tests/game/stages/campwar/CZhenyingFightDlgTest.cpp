@@ -1,8 +1,11 @@
 #include "game/stages/campwar/CZhenyingFightDlg.h"
 
+#include <map>
+
 #include "config/game.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/elements/Scrollbar.h"
 #include "protocols/Role.h"
@@ -178,6 +181,9 @@ TEST_F(CZhenyingFightDlgTest, WhoReadsBackInTheLogIsNotDisturbed) {
 
 TEST_F(CZhenyingFightDlgTest, LogsFightsAndBuffsAndRisesAfterTenSeconds) {
     OpenRound(1, 80);
+    SGetCampWarMainView view = View();
+    view.enemyRoles = {{7, L"Bea"}};
+    Receive(view);
     SStartCampWarFight fight;
     fight.done = fight.kind = 1;
     fight.secondName = L"<B>ea";
@@ -196,10 +202,16 @@ TEST_F(CZhenyingFightDlgTest, LogsFightsAndBuffsAndRisesAfterTenSeconds) {
     EXPECT_EQ(TextOf(Log),
               "您败给了<B>ea获得了3点积分\nAda释放了全局buff防御\nBea释放了全局buff\n"
               "Ada战胜了Bea获得了2连胜，获得了15积分\n\n");
+    std::map<GUI::String, uint32_t> colours;  // of the first mention
     for (const auto& part : dynamic_cast<GUI::RichEditbox&>(WindowOf(Log)).GetComponents()) {
         const auto* const text = dynamic_cast<const GUI::RichEditboxTextBase*>(part.get());
-        EXPECT_TRUE(!text || text->getColours().d_top_left.getAlpha() > 0) << "it cannot be read";
+        if (!text) continue;
+        const GUI::colour& colour = text->getColours().d_top_left;
+        EXPECT_GT(colour.getAlpha(), 0) << "it cannot be read";
+        colours.emplace(text->GeneratePureText(0, text->GetMaxIndex()), colour.getARGB());
     }
+    EXPECT_EQ(colours["Ada"], TextGreen);
+    EXPECT_EQ(colours["Bea"], TextRed);
     EXPECT_TRUE(CZhenyingFightDlg::m_sSingletonDlg->IsDead());
     Seconds(9);
     EXPECT_FALSE(CZhenyingFightDlg::m_sSingletonDlg->IsDead());

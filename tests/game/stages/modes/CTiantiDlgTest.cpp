@@ -7,6 +7,8 @@
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
 #include "game/stages/modes/LadderRules.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/PropertyHelper.h"
 #include "protocols/Attr.h"
 #include "protocols/Form.h"
 #include "protocols/Role.h"
@@ -77,8 +79,13 @@ TEST_F(CTiantiDlgTest, EachTabAsksOnceAndShowsItsOwnNumbers) {
     EXPECT_EQ(Sent<CEnterLadder>().size(), 1u);
     EXPECT_EQ(TextOf("tianti/case/num1"), "8");
     EXPECT_FALSE(IsShown("tianti/case/num"));
+    const auto& hero = dynamic_cast<GUI::ItemCell&>(WindowOf("0tiantiitem/back/item"));
+    EXPECT_EQ(GUI::PropertyHelper::imageToString(hero.GetEquipColorImage()),
+              "set:newcontrol11 image:wupinkuang4");
 
+    WindowOf("tianti/case/equiplist").setProperty("VertScrollPosition", "1");
     Tap("tianti/case/tiaozhan11");
+    EXPECT_EQ(PropertyOf("tianti/case/equiplist", "VertScrollPosition"), "0.000000");
     EXPECT_EQ(Sent<CGetLadderRankList>().size(), 1u);
     EXPECT_TRUE(IsShown("tianti/case/num"));
     EXPECT_FALSE(IsShown("tianti/case/num2"));

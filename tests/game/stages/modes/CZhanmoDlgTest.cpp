@@ -2,7 +2,8 @@
 
 #include "game/home/shared/Screens.h"
 #include "game/stages/modes/CZhanmofriendDlg.h"
-#include "GUI/include/Window.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/PropertyHelper.h"
 #include "protocols/Role.h"
 #include "tests/game/ScreenTest.h"
 
@@ -24,6 +25,18 @@ TEST_F(CZhanmoDlgTest, AsksOnceAndTakesItsNewsAway) {
     EXPECT_EQ(SentTypes(), std::vector{raidboss::CMainView::TYPE});
     Tap(Boss + "/start1");
     EXPECT_TRUE(IsShown("logininfo"));
+}
+
+TEST_F(CZhanmoDlgTest, EachTabShowsItsPageAlone) {
+    Enter();
+    Open<CZhanmoDlg>();
+    const std::pair<std::string, std::string> tabs[] = {
+        {"up", "ranking"}, {"down", "reward"}, {"image/zhandou/title1", "zhandou"}};
+    for (const auto& [tab, page] : tabs) {
+        Tap("zhanmo/case/" + tab);
+        for (const auto& [_, other] : tabs)
+            EXPECT_EQ(IsShown("zhanmo/case/image/" + other), other == page) << page;
+    }
 }
 
 TEST_F(CZhanmoDlgTest, AViewOpensItAndCountsDownToTheEscape) {
@@ -87,6 +100,9 @@ TEST_F(CZhanmoDlgTest, ARankingRowShowsThreeKnownHeroesAndKeepsTheWholeRoleId) {
     Receive(view);
     EXPECT_EQ(TextOf("0xuezhanrole/back/rongyao"), "Honour: 42");
     EXPECT_EQ(PropertyOf("0xuezhanrole/back/item2/small", "Image"), "set:rolehead image:9103");
+    const auto& hero = dynamic_cast<GUI::ItemCell&>(WindowOf("0xuezhanrole/back/item"));
+    EXPECT_EQ(GUI::PropertyHelper::imageToString(hero.GetBackGroundImage()),
+              "set:newcontrol21 image:wupinkuang2");
     Tap("0xuezhanrole/back/go");
     EXPECT_EQ(Sent<CWatchRole>().at(0).roleId, roleId);
 }
@@ -112,6 +128,7 @@ TEST_F(CZhanmoDlgTest, ThePickerNumbersFiveHelpersAtMost) {
     Enter();
     auto& picker = Open<CZhanmofriendDlg>();
     picker.m_iEnterWay = CZhanmofriendDlg::FromRaidBoss;
+    EXPECT_EQ(TextOf("zhanmofriend/case/money"), std::to_string(Role().role.money));
     std::vector<CZhanmofriendDlg::Helper> helpers;
     for (int i = 0; i < 6; ++i) helpers.push_back({100 + i, L"Friend", 20 + i, 9101 + i, 3});
     picker.ShowHelpers(helpers);
