@@ -105,10 +105,13 @@ TEST_F(AnimationTest, AFileMovesAWindowWhenItsEventComes) {
     expectAt(100, "5", 0.5f);
     pulse(1);
     expectAt(200, "25", 0.375f);
+    EventLog events;
+    events.listen(window, {"AnimationPaused", "AnimationUnpaused"});
     fire("Wait");
     pulse(1);
     expectAt(200, "25", 0.375f);
     fire("Wait");
+    EXPECT_EQ(events.take(), "w:AnimationPaused w:AnimationUnpaused");
     sheet->hide();
     EXPECT_FALSE(pulse(1));
     sheet->show();
@@ -117,6 +120,12 @@ TEST_F(AnimationTest, AFileMovesAWindowWhenItsEventComes) {
     pulse(5);
     expectAt(300, "45", 0);
     EXPECT_FALSE(manager().getAnimationInstanceAtIdx(0)->isRunning());
+
+    window->setText("7");
+    window->setAlpha(1);
+    fire("Go");
+    pulse(0);
+    expectAt(100, "7", 1);
 }
 
 TEST_F(AnimationTest, FilesAreReadUpToTheirFailure) {
@@ -291,6 +300,8 @@ TEST_F(AnimationTest, LongStepsAreSkippedOrCut) {
     }
     EXPECT_THROW(instance->step(-1), InvalidRequestException);
     EXPECT_THROW(instance->setSpeed(0), InvalidRequestException);
+    manager().destroyAnimationInstance(instance);
+    EXPECT_EQ(manager().getNumAnimationInstances(), 0u);
 }
 
 TEST_F(AnimationTest, HandlersMayDestroyWhatIsBeingPlayed) {

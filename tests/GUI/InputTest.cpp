@@ -175,21 +175,23 @@ TEST_F(InputTest, APanBeginsAfterThirtyPixelsAndTakesTheClick) {
     Box* box = static_cast<Box*>(make("box", sheet, Dialog, "Box"));
     box->EnableDrag(true);
     log.listen(box, Presses);
+    log.listen(box, {"MouseMove"});
     press(200, 200);
     for (const float x : {210, 220}) {
         clock.advance(0.1);
         slide(x, 200);
     }
     EXPECT_TRUE(box->states.empty());
-    for (const float x : {230, 240}) {
+    for (const float x : {230, 240, 250}) {
         clock.advance(0.1);
         slide(x, 200);
     }
     release(205, 200);
-    EXPECT_EQ(box->states, (std::vector<int>{Gesture::Began, Gesture::Changed, Gesture::Ended}));
-    EXPECT_EQ(log.take(), "box:MouseButtonDown");
+    EXPECT_EQ(box->states, (std::vector<int>{Gesture::Began, Gesture::Changed, Gesture::Changed,
+                                             Gesture::Ended}));
+    EXPECT_EQ(log.take(), "box:MouseButtonDown box:MouseMove box:MouseMove");
     tap(200, 200);
-    EXPECT_EQ(box->states.size(), 3u);
+    EXPECT_EQ(box->states.size(), 4u);
 }
 
 TEST_F(InputTest, AFingerThatTremblesTapsAllTheSame) {
@@ -320,6 +322,7 @@ TEST_F(InputTest, TypedTextGoesToTheFrontmostBox) {
     system().injectChar(0xFF15);
     system().injectChar(L"6\u4E2D7");
     EXPECT_EQ(box->getText(), L"56\u4E2D7");
+    EXPECT_EQ(sheet->getActiveChild(), box);
 
     Window* upper = make("upper", dialog, Rect(0, 0, 100, 20), "Box");
     EXPECT_TRUE(upper->isInputFocus());
@@ -341,6 +344,17 @@ TEST_F(InputTest, TypedTextGoesToTheFrontmostBox) {
     system().setDefaultKeyboardTarget(sheet);
     EXPECT_TRUE(system().injectChar('a'));
     EXPECT_EQ(log.take(), "sheet:CharacterKey");
+}
+
+TEST_F(InputTest, ATouchedBoxOpensTheKeyboardWithItsText) {
+    static String opened;
+    opened = "none";
+    system().d_ClickEditAreaFunc = +[](const String& text) { opened = text; };
+    make("box", dialog, Rect(0, 0, 100, 20), "Box")->setText("typed");
+    tap(200, 200);
+    EXPECT_EQ(opened, "none");
+    tap(110, 110);
+    EXPECT_EQ(opened, "typed");
 }
 
 TEST_F(InputTest, TypedTextGoesIntoTheModalWindow) {
@@ -408,12 +422,13 @@ TEST_F(InputTest, TheCursorStaysOnTheDisplay) {
     system().notifyDisplaySizeChanged({2048, 1536});
     cursor.setPosition({2000, -5});
     EXPECT_EQ(cursor.getPosition(), Vector2(2000, 0));
-    const Rect corner(-10, -10, 10, 10);
+    const Rect corner(-10, 20, 10, 40);
     cursor.setConstraintArea(&corner);
-    EXPECT_EQ(cursor.getPosition(), Vector2(9, 0));
+    EXPECT_EQ(cursor.getPosition(), Vector2(9, 20));
     cursor.setConstraintArea(nullptr);
     cursor.setPosition({500, 600});
     EXPECT_EQ(cursor.getPosition(), Vector2(500, 600));
+    EXPECT_EQ(cursor.getDisplayIndependantPosition(), Vector2(500 / 2047.0f, 600 / 1535.0f));
 }
 
 TEST_F(UserInterface, NothingIsTracedUntilItIsAskedFor) {

@@ -96,10 +96,19 @@ TEST_F(Looks, DimensionsAreWorkedOutForTheWindow) {
         {scaled + R"("Width"/>)", 110},
         {scaled + R"("Height"/>)", 50},
         {R"(<ImageDim imageset="art" image="tile" dimension="Width"/>)", 30},
+        {R"(<ImageDim imageset="art" image="tile" dimension="Height"/>)", 7},
+        {R"(<ImageDim imageset="art" image="tile" dimension="LeftEdge"/>)", 10},
+        {R"(<ImageDim imageset="art" image="tile" dimension="TopEdge"/>)", 20},
+        {R"(<ImageDim imageset="art" image="tile" dimension="RightEdge"/>)", 40},
         {R"(<ImageDim imageset="art" image="tile" dimension="BottomEdge"/>)", 27},
+        {R"(<ImageDim imageset="art" image="tile" dimension="XOffset"/>)", 1},
         {R"(<ImageDim imageset="art" image="missing" dimension="Width"/>)", 0},
         {R"(<WidgetDim dimension="Height"/>)", 80},
         {R"(<WidgetDim widget="__auto_bar__" dimension="LeftEdge"/>)", 103},
+        {R"(<WidgetDim widget="__auto_bar__" dimension="TopEdge"/>)", 5},
+        {R"(<WidgetDim widget="__auto_bar__" dimension="RightEdge"/>)", 200},
+        {R"(<WidgetDim widget="__auto_bar__" dimension="BottomEdge"/>)", 25},
+        {R"(<WidgetDim widget="__auto_bar__" dimension="Width"/>)", 97},
         {R"(<WidgetDim widget="__auto_bar__" dimension="Height"/>)", 20},
         {R"(<FontDim type="LineSpacing" padding="3"/>)", font.getLineSpacing() + 3},
         {R"(<FontDim font="latin" string="abc" type="HorzExtent"/>)", font.getTextExtent("abc")},
@@ -172,6 +181,28 @@ TEST_F(Looks, AFrameFillsItsArea) {
     EXPECT_EQ(alone[0].area, Rect(0, 0, 200, 80));
 }
 
+TEST_F(Looks, TheEdgesOfAFrameReachToItsCorners) {
+    Imageset& art = ImagesetManager::getSingleton().get("art");
+    art.defineImage("first", Rect(0, 0, 8, 6), Vector2(1, 2));
+    art.defineImage("last", Rect(0, 0, 7, 9), Vector2(-2, -3));
+    art.defineImage("left", Rect(0, 0, 3, 5), Vector2());
+    const std::pair<const char*, const char*> parts[] = {
+        {"TopLeftCorner", "first"}, {"BottomRightCorner", "last"}, {"TopEdge", "edge"},
+        {"BottomEdge", "edge"},     {"LeftEdge", "left"},          {"RightEdge", "edge"},
+        {"Background", "fill"}};
+    std::string images;
+    for (const auto& [part, image] : parts)
+        images +=
+            std::string(R"(<Image imageset="art" image=")") + image + "\" type=\"" + part + "\"/>";
+    const Quads quads =
+        drawComponent("<FrameComponent>" + WholeArea + images + "</FrameComponent>");
+    const Rect expected[] = {{1, 2, 9, 8},  {191, 68, 198, 77}, {9, 0, 200, 4}, {0, 76, 191, 80},
+                             {0, 8, 3, 80}, {196, 0, 200, 68},  {3, 4, 196, 76}};
+    ASSERT_EQ(quads.size(), std::size(expected));
+    for (size_t i = 0; i < quads.size(); ++i)
+        EXPECT_EQ(quads[i].area, expected[i]) << parts[i].first;
+}
+
 TEST_F(Looks, AnImageIsPlacedStretchedOrTiled) {
     const struct {
         const char* horizontal;
@@ -241,6 +272,18 @@ TEST_F(Looks, AStateIsDrawnLayerByLayer) {
     // A look that is read again takes effect at the next drawing.
     read("Test/Other", fill("shared", "FF00FFFF"));
     EXPECT_EQ(colours().back(), 0x400000FFu);
+}
+
+TEST_F(Looks, ColoursMayComeFromProperties) {
+    read("Test/Look", R"(<PropertyDefinition name="Corners" initialValue="tl:FFFFFF00"/>
+        <PropertyDefinition name="Tint" initialValue="FF00FFFF"/>)" +
+                          section(R"(<ColourRectProperty name="Corners"/><FrameComponent>)" +
+                                  WholeArea + R"(<Image imageset="art" image="fill"/>
+        </FrameComponent>)") +
+                          R"(<StateImagery name="Normal"><Layer><Section section="main">
+        <ColourProperty name="Tint"/></Section></Layer></StateImagery>)");
+    window->setLookNFeel("Test/Look");
+    EXPECT_EQ(drawWindow().at(0).topLeftARGB, 0xFF00FF00u);
 }
 
 TEST_F(Looks, ATextIsTheLooksOrTheWindows) {
@@ -352,6 +395,12 @@ TEST_F(Looks, AWindowGetsItsChildrenAndPropertiesAndGivesThemBack) {
     EXPECT_EQ(bar->getName(), "other__auto_bar__");
     window->setProperty("Alpha2", "0.25");
     EXPECT_EQ(bar->getAlpha(), 0.25f);
+
+    // What the look sets is the window's default.
+    const Property& marked = *window->findProperty("Marked");
+    EXPECT_TRUE(window->isPropertyAtDefault(marked));
+    window->setProperty("Marked", "no");
+    EXPECT_FALSE(window->isPropertyAtDefault(marked));
 
     read("Test/Empty", "");
     window->setLookNFeel("Test/Empty");

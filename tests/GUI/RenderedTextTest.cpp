@@ -94,6 +94,22 @@ TEST_F(RenderedText, ControlStringsChangeWhatFollows) {
     EXPECT_EQ(quads[10].area, Rect(left, 2, left + 8, 8));
     EXPECT_EQ(text.getPixelSize(0).d_width, left + 8 + 3);
     EXPECT_THROW(text.getPixelSize(1), InvalidRequestException);
+
+    const auto areaOf = [&](const String& text, size_t quad) {
+        const RenderedString line = parse(text);
+        return draw([&](GeometryBuffer& b) {
+                   line.draw(0, b, {0, 0}, nullptr, nullptr, 0);
+               })
+            .at(quad)
+            .area;
+    };
+    EXPECT_EQ(areaOf("[padding='l:3 t:7 r:0 b:0']a", 0), areaOf("a", 0).offset({3, 7}));
+    // A coin that is 20 pixels wide stands in the middle of the line, beside one that is 10 high.
+    const String coins =
+        "[vert-alignment='centre'][image-size='w:20 h:0'][image='set:icons image:coin']"
+        "[image-size='w:0 h:10'][image='set:icons image:coin']";
+    EXPECT_EQ(areaOf(coins, 0), Rect(0, 2, 20, 8));
+    EXPECT_EQ(areaOf(coins, 1), Rect(20, 0, 28, 10));
 }
 
 TEST_F(RenderedText, WhatAPlayerTypesLosesItsControlStrings) {

@@ -44,6 +44,13 @@ TEST_F(Screen, APictureComesFromItsFileAndGoesWhenItIsNotDrawn) {
     canvas->hide();
     frame();
     EXPECT_EQ(signs.getTexture(), nullptr);
+
+    ImagesetManager::getSingleton().get("signs").setAutoLoadTexture(false);
+    canvas->show();
+    frame();
+    canvas->hide();
+    frame();
+    EXPECT_NE(signs.getTexture(), nullptr);
 }
 
 TEST_F(Screen, TheDisplayMayHaveOneRowMoreAboveThanBelow) {
@@ -341,6 +348,12 @@ TEST_F(Screen, WhatIsHalfTransparentIsSoInATexture) {
         const std::vector<int> turned = colours();
         for (size_t i = 0; i < plain.size(); ++i) EXPECT_NEAR(turned[i], plain[i], 2) << own << i;
     }
+    // What changes in the inner texture is seen through the outer one.
+    windows[2]->paint = [](GeometryBuffer&) {};
+    windows[2]->invalidate();
+    const std::vector<int> cleared = colours();
+    EXPECT_EQ(std::vector<int>(cleared.end() - 3, cleared.end()),
+              std::vector<int>(cleared.end() - 6, cleared.end() - 3));
 }
 
 // The notices move in every frame, above windows that stand still.
@@ -384,15 +397,16 @@ TEST_F(Screen, WhatIsDrawnTogetherKeepsItsOrder) {
     struct Box {
         GeometryBuffer& buffer;
         int x, y, width, height;
-        int end;  // the right edge of the clipping region
+        int end, low;  // the right and the lower edge of the clipping region
         uint32_t color;
     };
     std::vector<Box> boxes;
     const auto move = [&](Box& box) {
         box.x = upTo(Side), box.y = upTo(Side);
         box.end = upTo(4) == 0 ? box.x + box.width / 2 : Side;
+        box.low = upTo(4) == 0 ? box.y + box.height / 2 : Side;
         box.buffer.setTranslation(Vector3(float(box.x), float(box.y), 0));
-        box.buffer.setClippingRegion(Rect(0, 0, float(box.end), Side));
+        box.buffer.setClippingRegion(Rect(0, 0, float(box.end), float(box.low)));
     };
     for (int i = 0; i < 400; ++i) {
         const int width = 1 + upTo(12), height = 1 + upTo(12);
@@ -414,13 +428,13 @@ TEST_F(Screen, WhatIsDrawnTogetherKeepsItsOrder) {
         buffer.setActiveTexture(textures[upTo(4)]);
         buffer.appendGeometry(quad, std::size(quad));
         root.addGeometryBuffer(BaseQueue, buffer);
-        boxes.push_back({buffer, 0, 0, width, height, 0, color});
+        boxes.push_back({buffer, 0, 0, width, height, 0, 0, color});
         move(boxes.back());
     }
     const auto expectToSeeAll = [&] {
         std::vector<uint32_t> expected(Side * Side);
         for (const Box& box : boxes)
-            for (int row = box.y; row < std::min(Side, box.y + box.height); ++row)
+            for (int row = box.y; row < std::min({Side, box.low, box.y + box.height}); ++row)
                 for (int column = box.x; column < std::min({Side, box.end, box.x + box.width});
                      ++column)
                     expected[row * Side + column] = box.color;

@@ -111,6 +111,10 @@ TEST_F(ResourceTest, NativeFilesAreRead) {
     EXPECT_EQ(std::string(raw.getDataPtr(), raw.getDataPtr() + raw.getSize()), "picture");
     for (const char* name : {"", "missing", "."})
         EXPECT_THROW(native.loadRawDataContainer(name, raw, "x"), InvalidRequestException) << name;
+    WriteDisk("x/a.txt", "text");
+    std::vector<String> names{"former"};
+    EXPECT_EQ(native.getResourceGroupFileNames(names, "*.png", "x"), 1u);
+    EXPECT_EQ(names, (std::vector<String>{"former", "a.png"}));
     PFS::CImageData data;
     for (const char* name : {"a.png", "missing"}) native.loadRawDataContainer(name, data, "x");
     EXPECT_EQ(text(data), "picture");
@@ -186,7 +190,11 @@ TEST_F(ResourceTest, AWrittenImagesetReadsBackTheSame) {
     manager.writeImagesetToStream("a", second);
     EXPECT_EQ(first.str(), second.str());
     EXPECT_EQ(manager.get("a").getNativeResolution(), Size(800, 600));
-    EXPECT_EQ(manager.get("a").getImage("b").getSourceTextureArea(), Rect(1, 2, -2, 6));
+    const Image& image = manager.get("a").getImage("b");
+    EXPECT_EQ(image.getSourceTextureArea(), Rect(1, 2, -2, 6));
+    manager.notifyDisplaySizeChanged({1600, 1800});
+    EXPECT_EQ(image.getSize(), Size(-6, 12));
+    EXPECT_EQ(image.getOffsets(), Vector2(0, 15));
 }
 
 class SchemeTest : public ResourceTest {

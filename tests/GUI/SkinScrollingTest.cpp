@@ -41,6 +41,7 @@ TEST_F(SkinScrolling, TheThumbOfAScrollbarFollowsThePosition) {
     bar->setWidth({0, 180});
     EXPECT_EQ(placeOf(thumb), Vector2(5 + 40, 5));
     bar->setWidth({0, 100});
+    EXPECT_EQ(thumb.getHorzRange(), std::pair(0.05f, 0.85f));
 
     auto& renderer = dynamic_cast<ScrollbarWindowRenderer&>(*bar->getWindowRenderer());
     thumb.setXPosition({0, 5 + 40});

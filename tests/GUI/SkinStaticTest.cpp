@@ -3,6 +3,7 @@
 
 #include "GUI/include/elements/AnimateText.h"
 #include "GUI/include/elements/AutoScrollStaticText.h"
+#include "GUI/include/elements/Scrollbar.h"
 #include "tests/GUI/Skins.h"
 
 namespace GUI {
@@ -165,6 +166,24 @@ TEST_F(SkinText, ScrollsWhenItHasBarsAndTheyAreEnabled) {
     // The replaced renderer no longer handles events of the window.
     text->setWindowRenderer("Skin/Static");
     text->setText("b");
+}
+
+// A line holds ten of the twelve characters.
+TEST_F(SkinText, ScrollsSidewaysFromWhereItIsAligned) {
+    Window* const text = show("DefaultWindow", "Skin/StaticText",
+                              Look + scrollbars() + area("NoFrameTextRenderAreaHScroll"));
+    text->setText("abcdefghijkl");
+    text->setProperty("HorzScrollbar", "True");
+    auto* const bar = dynamic_cast<Scrollbar*>(text->getChild("widget__auto_hscrollbar__"));
+    ASSERT_TRUE(bar->isVisible());
+    const std::pair<const char*, const char*> cases[] = {{"LeftAligned", "0,10 6,10 16,10 "},
+                                                         {"HorzCentred", "0,10 6,10 16,10 "},
+                                                         {"RightAligned", "0,10 4,10 14,10 "}};
+    for (const auto& [formatting, start] : cases) {
+        text->setProperty("HorzFormatting", formatting);
+        bar->setScrollPosition(4);
+        EXPECT_THAT(letters(), testing::StartsWith(start)) << formatting;
+    }
 }
 
 TEST_F(SkinText, TextsThatMoveShowWhatTheyHaveReached) {

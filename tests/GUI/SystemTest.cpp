@@ -75,13 +75,14 @@ TEST_F(SystemTest, AConfigurationFileSetsItUp) {
         <DefaultResourceGroup type="Imageset" group="pictures"/>
         <DefaultResourceGroup type="Script" group="scripts"/>
         <DefaultResourceGroup type="XMLSchema" group="schemas"/>
-        <DefaultImageCodec name="any"/>
+        <DefaultImageCodec name="any"/><DefaultTooltip name="GUI/Tooltip"/>
         <Scripting initScript="first" terminateScript="crash"/>)");
     EXPECT_EQ(provider.getResourceGroupDirectory("pictures"), "/ui/x/");
     EXPECT_EQ(provider.getDefaultResourceGroup(), "ui");
     EXPECT_EQ(Imageset::getDefaultResourceGroup(), "pictures");
     EXPECT_EQ(ScriptModule::getDefaultResourceGroup(), "scripts");
     EXPECT_NE(&system.getImageCodec(), &codec);
+    EXPECT_NE(system.getDefaultTooltip(), nullptr);
     EXPECT_EQ(log.countOf("Unknown element"), 0u);
     System::destroy();
     EXPECT_EQ(scripts.heard, "bind first crash unbind ");

@@ -38,18 +38,21 @@ TEST_F(WindowAreaTest, FollowsItsParent) {
 TEST_F(WindowAreaTest, AnAlignmentMovesTheOriginOfThePosition) {
     Window* dialog = make("dialog", sheet, Dialog);
     Window* button = make("button", dialog, Rect(7, 5, 47, 25));
+    Window* label = make("label", button, Rect(1, 2, 9, 9));
     // A horizontally centred window ignores its x position.
     const struct {
         HorizontalAlignment horizontal;
         VerticalAlignment vertical;
         Vector2 corner;
-    } cases[] = {{HorizontalAlignment::Centre, VerticalAlignment::Top, {230, 55}},
-                 {HorizontalAlignment::Left, VerticalAlignment::Centre, {107, 145}},
-                 {HorizontalAlignment::Right, VerticalAlignment::Bottom, {367, 235}}};
+    } cases[] = {{HorizontalAlignment::Left, VerticalAlignment::Centre, {107, 145}},
+                 {HorizontalAlignment::Right, VerticalAlignment::Centre, {367, 145}},
+                 {HorizontalAlignment::Right, VerticalAlignment::Bottom, {367, 235}},
+                 {HorizontalAlignment::Centre, VerticalAlignment::Bottom, {230, 235}}};
     for (const auto& c : cases) {
         button->setHorizontalAlignment(c.horizontal);
         button->setVerticalAlignment(c.vertical);
         EXPECT_EQ(button->getUnclippedOuterRect().getPosition(), c.corner);
+        EXPECT_EQ(label->getUnclippedOuterRect().getPosition(), c.corner + Vector2(1, 2));
         EXPECT_EQ(CoordConverter::windowToScreen(*button, UVector2({0.5f, 1}, {0.5f, 2})),
                   c.corner + Vector2(21, 12));
         EXPECT_EQ(CoordConverter::screenToWindow(*button, c.corner + Vector2(3, 4)), Vector2(3, 4));

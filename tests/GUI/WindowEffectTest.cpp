@@ -94,6 +94,17 @@ TEST_F(WindowEffectTest, FliesAlongALine) {
     EXPECT_EQ(item->GetScreenPosOfCenter(), Vector2(0, 0));
 }
 
+TEST_F(WindowEffectTest, TheTimeOfADyingWindowRunsOut) {
+    log.listen(dialog, {"DieTimeTick"});
+    dialog->setDieTime(3);
+    frames(1, 1);
+    EXPECT_EQ(dialog->getDieTime(), 3);
+    dialog->setDieingState(true);
+    frames(1, 1);
+    EXPECT_EQ(dialog->getDieTime(), 2);
+    EXPECT_EQ(log.take(), "dialog:DieTimeTick dialog:DieTimeTick");
+}
+
 TEST_F(WindowEffectTest, UpdatesParentsBeforeChildrenAndNoneThatHasGone) {
     Window* button = make("button", dialog, Rect(0, 0, 20, 20));
     log.listen(dialog, {"WindowUpdate"});
