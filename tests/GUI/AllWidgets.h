@@ -91,7 +91,9 @@ protected:
         for (const char* font : {"simhei-12", "hkhb-14"}) addFont(font);  // used by some widgets
         for (const WidgetKind& kind : Kinds) {
             const std::string type = std::string("GameLook/") + kind.name;
-            addLook(type, areas() + property(kind.property) + parts(kind.parts));
+            addLook(type, areas() + property(kind.property) + parts(kind.parts) +
+                              states("Enabled Disabled Normal Hover Pushed SelectedNormal "
+                                     "EnabledNormal EnabledPopupOpen"));
             WindowFactoryManager::getSingleton().addSkinWindowMapping(
                 type, kind.widget, type, std::string("Skin/") + kind.renderer);
         }

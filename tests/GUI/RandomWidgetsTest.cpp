@@ -361,6 +361,19 @@ protected:
     std::set<String> fired;
 };
 
+TEST_F(ClosedPagesTest, WhatAnActionChangesIsDrawnAtOnce) {
+    for (const WidgetKind& kind : Kinds) {
+        int number = 0;
+        for (const Action& action : actionsOn(open(kind))) {
+            attempt(action, open(kind));
+            const std::string seen = drawn();
+            sheet->invalidate(true);
+            EXPECT_EQ(seen, drawn()) << kind.name << ", action " << number;
+            ++number;
+        }
+    }
+}
+
 TEST_F(ClosedPagesTest, AnyEventMayCloseThePageOfItsWidget) {
     for (const WidgetKind& kind : Kinds) {
         int number = 0;

@@ -34,6 +34,8 @@ TEST_F(CellTest, ALockedCellTellsOfItsLockAlone) {
     log.listen(cell, CellEvents);
     tap(20, 20);
     EXPECT_EQ(log.take(), "cell:TableClick cell:MouseButtonDown cell:MouseClick");
+    tap(20, 20);
+    EXPECT_EQ(log.take(), "cell:TableClick cell:MouseButtonDown cell:TableDoubleClick");
     cell->SetLockState(true);
     clock.advance(1);
     tap(20, 20);

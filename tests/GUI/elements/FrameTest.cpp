@@ -159,9 +159,31 @@ TEST_F(FrameTest, ABorderThatIsDraggedSizesTheFrame) {
         EXPECT_EQ(area(), c.area);
         frame->setArea({{0, 100}, {0, 100}}, {{0, 200}, {0, 100}});
     }
+    press(298, 150);
+    slide(118, 150);
+    EXPECT_EQ(area(), "l:100 t:100 r:150 b:200") << "it gets no smaller";
+    slide(248, 150);
+    release(248, 150);
+    EXPECT_EQ(area(), "l:100 t:100 r:250 b:200") << "the border is at the finger again";
+    frame->setArea({{0, 100}, {0, 100}}, {{0, 200}, {0, 100}});
     log.listen(frame, {"DragSizingStarted", "DragSizingEnded"});
     drag(102, 150, 90, 150);
     EXPECT_EQ(log.take(), "frame:DragSizingStarted frame:DragSizingEnded");
+}
+
+// The other borders stay where they are, also if the frame's place depends on its size.
+TEST_F(FrameTest, AnAlignedFrameIsSizedOnOneSide) {
+    frame->setSizingEnabled(true);
+    frame->setHorizontalAlignment(HorizontalAlignment::Right);
+    for (const char* alignment : {"Centre", "Bottom"}) {
+        frame->setProperty("VerticalAlignment", alignment);
+        frame->setArea({{0, -100}, {0, -100}}, {{0, 200}, {0, 100}});
+        const Rect before = frame->getUnclippedOuterRect();
+        drag(before.d_right - 2, before.d_bottom - 2, before.d_right + 18, before.d_bottom + 28);
+        EXPECT_EQ(frame->getUnclippedOuterRect(), before + Rect(0, 0, 20, 30)) << alignment;
+        drag(before.d_left + 2, before.d_top + 2, before.d_left - 38, before.d_top - 8);
+        EXPECT_EQ(frame->getUnclippedOuterRect(), before + Rect(-40, -10, 20, 30)) << alignment;
+    }
 }
 
 TEST_F(FrameTest, ARolledUpFrameIsNotTouched) {

@@ -97,6 +97,11 @@ TEST_F(GroupBtnTreeTest, ButtonsStandInTheMiddle) {
               "Enabled(0 0 100 100) picture(36 4 66 44) character(46 15 56 35) "
               "Chosen(47 46 55 54) character(46 57 56 77) picture(36 88 66 100) "
               "character(46 88 56 100)");
+    tapRow(0);
+    EXPECT_NE(drawn().find("picture(38 47 68 87)"), std::string::npos) << "a leaf is indented";
+    press(50, 90);
+    slide(50, 60);
+    EXPECT_EQ(tree->getVertScrollbar()->getScrollPosition(), 30) << "it follows the finger";
 }
 
 TEST_F(GroupBtnTreeTest, TheWheelTurnsAScrollBarThatTheGameShows) {

@@ -71,6 +71,8 @@ TEST_F(ListboxTest, ARowIsAsHighAsItsLines) {
     add("c");
     EXPECT_EQ(list->getItemAtPoint({50, 50})->getText(), "a\nb");
     EXPECT_EQ(list->getItemAtPoint({50, 60})->getText(), "c");
+    list->setFont(&addFont("other"));
+    EXPECT_EQ(list->getItemAtPoint({50, 60})->getFont(), list->getFont());
 }
 
 TEST_F(ListboxTest, RowsThatComeTogetherAreLaidOutOnce) {
@@ -117,6 +119,7 @@ TEST_F(ListboxTest, ManyRowsCanBeSelected) {
     tapRow(1);
     tapRow(1);
     EXPECT_EQ(rows(), "a *b c d *e ") << "the last one stays";
+    EXPECT_TRUE(list->isItemSelected(1) && list->isItemSelected(4));
     hold(Key::LeftShift);
     tapRow(3);
     letGo(Key::LeftShift);

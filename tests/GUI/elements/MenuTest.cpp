@@ -116,6 +116,12 @@ TEST_F(MenuTest, AClickClosesAllMenusThatLedToIt) {
     EXPECT_FALSE(fileMenu->isPopupMenuOpen());
 }
 
+TEST_F(MenuTest, AMenuOpensInFront) {
+    make<Window>("MenuItem", "front", file);
+    tapOn(*file);
+    EXPECT_EQ(file->getDrawList().back(), fileMenu);
+}
+
 TEST_F(MenuTest, AMenuFades) {
     editMenu->setProperty("FadeInTime", "0.5");
     editMenu->setProperty("FadeOutTime", "1");

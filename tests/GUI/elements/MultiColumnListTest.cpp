@@ -120,6 +120,9 @@ TEST_F(TableTest, ATapOnAHeadingSorts) {
     addRow("w", 6);
     EXPECT_EQ(cells(), "x-/w-/z-/y-/--/");
     EXPECT_EQ(log.take(), "widget:SortDirChanged widget:SortDirChanged");
+    list->getItemAtGridReference({0, 0})->setID(1);
+    list->handleUpdatedItemData();
+    EXPECT_EQ(cells(), "w-/z-/y-/x-/--/");
     tapHeading(1);
     EXPECT_EQ(header->getSegments()[0]->getSortDirection(), ListHeaderSegment::None);
     EXPECT_EQ(header->getSegments()[1]->getSortDirection(), ListHeaderSegment::Descending);
@@ -130,6 +133,8 @@ TEST_F(TableTest, ATapOnAHeadingSorts) {
     list->removeColumn(0);
     list->addColumn("new", 1, {0, 100});
     EXPECT_EQ(cells(), "-/-/-/-/-/");
+    list->resetList();
+    EXPECT_EQ(list->getRowCount(), 0u);
 }
 
 TEST_F(TableTest, HeadingsAreDragged) {
@@ -161,6 +166,17 @@ TEST_F(TableTest, WhatTheUserMayDoHoldsForNewColumnsToo) {
     EXPECT_EQ(headings(), "b 0-150 a 150-250 c 250-350 ");
     list->setProperty("SortSettingEnabled", "False");
     EXPECT_FALSE(header->getSegments()[0]->isClickable());
+}
+
+TEST_F(TableTest, ADoubleTapOnASplitterFitsTheColumnToItsItems) {
+    addColumns("abc");
+    list->addRow(new ListboxTextItem("6 wide"), 2);
+    tap(198, 10);
+    tap(198, 10);
+    EXPECT_EQ(headings(), "a 0-100 b 100-160 c 160-260 ");
+    list->setFont(&addFont("other"));
+    list->insertColumn("d", 4, {0, 100}, 0);
+    EXPECT_EQ(header->getSegments()[0]->getFont(), list->getFont());
 }
 
 TEST_F(TableTest, ADragBeyondTheEndScrollsTheHeadings) {
@@ -261,6 +277,7 @@ TEST_F(TableTest, SearchesGoRowByRow) {
     EXPECT_THROW(list->findColumnItemWithText("x", 2, nullptr), InvalidRequestException);
     const ListboxTextItem stranger("x");
     EXPECT_THROW(list->findListItemWithText("x", &stranger), InvalidRequestException);
+    EXPECT_THROW(list->getItemColumnIndex(&stranger), InvalidRequestException);
     EXPECT_THROW(list->setItem(nullptr, {2, 0}), InvalidRequestException);
     EXPECT_THROW(list->setSelectionMode(MultiColumnList::SelectionModeCount),
                  InvalidRequestException);

@@ -109,6 +109,15 @@ TEST_F(PanelboxTest, TheWholeRowLightsUpUnderThePointer) {
     EXPECT_EQ(drawn(), "Enabled(0 0 400 200) ?(4 3 398 53) ?(4 3 398 53)");
 }
 
+TEST_F(PanelboxTest, TheNameOfWhatIsNotAchievedIsGreyInADarkOutline) {
+    addAchievement("a", 0);
+    system().renderGUI();
+    const auto& quads = renderer.getQuads();
+    ASSERT_EQ(quads.size(), 2u + 8 + 1);
+    EXPECT_EQ(quads[2].topLeftARGB, 0xFF131A21u);
+    EXPECT_EQ(quads.back().topLeftARGB, 0xFF7A7A7Au);
+}
+
 TEST_F(PanelboxTest, ARowThatEndsLeavesTheBox) {
     addAchievement("1", 1);
     addAchievement("2", 2);

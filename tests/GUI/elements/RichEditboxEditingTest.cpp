@@ -243,6 +243,14 @@ TEST_F(RichEditboxEditing, EnterAcceptsOnceUntilItIsReleased) {
     EXPECT_EQ(log.take(), "box:TextAccepted");
 }
 
+TEST_F(RichEditboxEditing, ThePageHearsOfTheArrowsUpAndDown) {
+    log.listen(box, {"UpKeyDown", "DownKeyDown"});
+    key(Key::ArrowUp);
+    EXPECT_EQ(log.take(), "box:UpKeyDown");
+    key(Key::ArrowDown);
+    EXPECT_EQ(log.take(), "box:DownKeyDown");
+}
+
 TEST_F(RichEditboxEditing, AReadOnlyBoxIsNotWrittenIn) {
     write("ab#4");
     box->setReadOnly(true);

@@ -104,6 +104,13 @@ TEST_F(ScrollTest, WaysToScrollABar) {
         release(110, 130);
         EXPECT_NEAR(bar->getScrollPosition(), position, 0.01f);
     }
+    bar->setScrollPosition(200);
+    log.listen(bar, {"ThumbTrackStarted", "ThumbTrackEnded"});
+    press(110, 170);
+    slide(110, 190);
+    EXPECT_EQ(log.take(), "bar:ThumbTrackStarted");
+    release(110, 190);
+    EXPECT_EQ(log.take(), "bar:ThumbTrackEnded");
 }
 
 TEST_F(ScrollTest, ARangeHoldsItsThumb) {

@@ -154,9 +154,9 @@ TEST_F(SmallWidgetTest, EachAreaIsAButton) {
          {"mapArea1Normal", "mapArea1Hover", "mapArea1Pushed", "mapArea1Disable", "mapArea2Normal"})
         images.defineImage(name, Rect(0, 0, 5, 5), {});
     auto* const map = add<IrregularButton>("map", Rect(100, 100, 200, 200));
-    map->SetImageSetName("paper");
     map->SetImageName("map");
     map->SetAreaInf(4, 2, TwoAreas);
+    map->SetImageSetName("paper");
     const auto shown = [map] {
         std::string names;
         for (const Image* image : map->GetCurrentImages()) names += image->getName().c_str();

@@ -40,6 +40,9 @@ TEST_F(SpinnerTest, NumbersAreWrittenInTheirMode) {
                  {"Integer", -7.9, "-7"},         {"Integer", 1e12, "2147483647"},
                  {"Hexadecimal", 255, "FF"},      {"Octal", 8, "10"}};
     spinner->setMaximumValue(1e15);
+    log.listen(spinner, {"TextInputModeChanged"});
+    spinner->setProperty("TextInputMode", "FloatingPoint");
+    EXPECT_EQ(log.take(), "spinner:TextInputModeChanged");
     for (const auto& c : cases) {
         spinner->setProperty("TextInputMode", c.mode);
         spinner->setCurrentValue(c.value);
