@@ -177,6 +177,16 @@ TEST_F(FightTest, TheLeaderComesWithTheLastWaveInItsMiddle) {
     EXPECT_EQ(waves[2].slots.size(), 3u) << "a boss leaves less room";
 }
 
+TEST_F(FightTest, WhoComesWithTheNextWaveTakesHisOwnSlot) {
+    const Fighter giant{Figure, 1, 0, {1e6, 1e6, 0, 0, 9}, {}};
+    const Fighter dwarf{Figure, 1, 0, {1, 1, 0, 0, 1}, {}};
+    const Battle battle{{{{1, giant}}, {}}, {{{{1, dwarf}, {2, dwarf}}, {}}, {{{2, dwarf}}, {}}}};
+    const auto replaced = runBattle(battle, world.dice).script.demos1.back().targets;
+    ASSERT_EQ(replaced.size(), 2u);
+    EXPECT_EQ(replaced.front().pos, SlotCount + 2);
+    EXPECT_EQ(replaced.front().value, 2 * SlotCount + 1);
+}
+
 TEST_F(FightTest, TheFormationHoldsJustTheTroop) {
     Player& player = enter("veteran");
     player.state<Formation>().slots = {{1, 99}, {3, 2}, {6, 1}, {9, 3}};

@@ -72,6 +72,7 @@ TEST_F(HeroesTest, TheNearerAHerosCampTheFinerItsColour) {
     for (const auto& [id, color] :
          {std::pair(9108, 4), {9208, 4}, {9308, 3}, {9408, 3}, {9508, 2}, {9608, 1}})
         EXPECT_EQ(giveHero(player, id).baseColor, color) << id;
+    EXPECT_EQ(colorFor(player.role.camp, 0, 2), 2) << "that of no camp keeps its own";
 }
 
 TEST_F(HeroesTest, EachBondRaisesItsOwnStat) {

@@ -1,6 +1,7 @@
 // What the play modes pay, and what they send without a request: marks, offers and letters.
 #include <algorithm>
 
+#include "config/item.h"
 #include "config/main.h"
 #include "config/task.h"
 #include "demo/server/Fight.h"
@@ -142,6 +143,9 @@ TEST_F(PlayModesTest, ATrainingIsDoneOnceADay) {
     training.taskId = training.slot = 1;
     for (int day = 1; day <= 2; ++day) {
         EXPECT_EQ(request(training), 0);
+        task::CBeginHeroTimeTask another = training;
+        another.taskId = 2;
+        EXPECT_EQ(request(another), refusal::Impossible) << "the place is taken";
         world.advanceTo(world.now() + World::Hour);
         EXPECT_EQ(request(training), refusal::NoMoreToday);
         world.advanceTo(world.now() + World::Day);
@@ -164,6 +168,7 @@ TEST_F(PlayModesTest, TheNewsOfACampWarHoldThePlayersOwnBuff) {
     world.advanceTo(world.now() + World::Minute);
     request(campwar::msg::CGetCampWarMainView());
     EXPECT_FALSE(received<campwar::msg::SCampWarMessages>().at(0).messages.empty());
+    EXPECT_EQ(received<campwar::msg::SGetCampWarMainView>().at(0).joined, 1);
 }
 
 TEST_F(PlayModesTest, WhoCheersJoinsTheWarAndPaysOnlyFromItsLevelOn) {
@@ -263,6 +268,17 @@ TEST_F(PlayModesTest, ANewCaptainWinsOneOfTheFirstFightsOnTheLadder) {
     EXPECT_EQ(ladderRankOf(player), before - 1);
 }
 
+TEST_F(PlayModesTest, NeighboursOnTheLadderHaveDifferentLeaders) {
+    enter("newcomer");
+    request(fight::msg::CEnterLadder());
+    const auto rows = received<fight::msg::SEnterLadder>().at(0).roles;
+    ASSERT_GT(rows.size(), 5u);
+    EXPECT_EQ(
+        std::adjacent_find(rows.begin(), rows.end(),
+                           [](const auto& a, const auto& b) { return a.heroIds == b.heroIds; }),
+        rows.end());
+}
+
 TEST_F(PlayModesTest, WhoIsBeatenOnTheLadderReadsOfThePlaceAndLosesNoMoreThanTheLoot) {
     Player& loser = enter("ann");
     request(fight::msg::CGetScoreBag());
@@ -327,6 +343,47 @@ TEST_F(PlayModesTest, TheFirstToReachAGoalHasItsAwardWhoeverLooksFirst) {
               1);
     for (const auto& one : page)
         EXPECT_EQ(one.state == task::AchievementStates::NotReached, one.name.empty()) << one.id;
+}
+
+TEST_F(PlayModesTest, EachCampHasItsOwnFirstsWhoseAwardsAreAnnounced) {
+    enter("ann").role.level = 80;
+    request(CGameTime());
+    Player& bob = enter("bob");
+    bob.role.camp = 2;
+    bob.role.level = 80;
+    task::CGetAchievementInfo question;
+    question.page = task::AchievementPages::Camp;
+    request(question);
+    const auto page = received<task::SSendCampAchievementInfo>().at(0).achievements;
+    EXPECT_EQ(std::count_if(page.begin(), page.end(), [](auto& one) { return one.name == L"bob"; }),
+              1);
+
+    task::CGetAchievementAward claim;
+    claim.page = task::AchievementPages::Personal;
+    for (claim.id = 100; claim.id <= 102; ++claim.id) request(claim);
+    EXPECT_FALSE(received<task::SIsAchievementExist>().empty()) << "that of his camp waits";
+}
+
+TEST_F(PlayModesTest, EachTenLevelsBringAGreaterGift) {
+    enter("veteran");
+    for (int gift = 1; gift <= 3; ++gift) {
+        EXPECT_EQ(request(task::CGetLevelReward()), 0);
+        EXPECT_EQ(received<item::SShowAddItem>().at(0).items.at(0).itemNum, gift);
+    }
+    EXPECT_EQ(request(task::CGetLevelReward()), refusal::Impossible);
+}
+
+TEST_F(PlayModesTest, ABattleDropsThingsOfTheOwnCamp) {
+    Player& player = enter("veteran");
+    player.role.camp = 2;
+    for (const int battle : {1012, 1015, 1018}) {
+        stage::CFightStageBattle challenge;
+        challenge.battleId = static_cast<int16_t>(battle);
+        EXPECT_EQ(request(challenge), 0);
+        const int drop = received<fight::msg::SSendBattleScript>().at(0).result.itemId;
+        EXPECT_EQ(item::GetcitemattrTableInstance().getRecorder(drop).camp, player.role.camp)
+            << drop;
+    }
 }
 
 TEST_F(PlayModesTest, EachModeTellsANewcomerTheLevelThatOpensIt) {

@@ -55,6 +55,7 @@ TEST_F(SocialTest, APlayerHearsOfSnatchedPiecesAndLosesFiveADayAtMostAndNoneUnde
     world.rules.uses.at(AnotherSnatch)(*client->player());
     EXPECT_EQ(received<chips::msg::SGetChipsInfo>().at(0).fights, 4);
     world.advanceTo(world.now() + World::Day);
+    EXPECT_EQ(received<chips::msg::SGetChipsInfo>().back().fights, 0);
     request(search);
 
     enter("veteran");

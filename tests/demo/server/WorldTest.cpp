@@ -4,6 +4,7 @@
 #include "config/main.h"
 #include "config/task.h"
 #include "demo/server/RealTime.h"
+#include "protocols/Heroes.h"
 #include "protocols/Role.h"
 #include "protocols/Stage.h"
 #include "tests/demo/ServerTest.h"
@@ -41,6 +42,47 @@ TEST_F(WorldTest, StaminaComesBackUpToTheLevelsLimit) {
     EXPECT_EQ(received<attr::SRefreshTili>().back().tili, full - 2);
     world.advanceTo(world.now() + World::Day);
     EXPECT_EQ(player.role.tili, full);
+    request(CGameTime());
+    EXPECT_EQ(received<SGameTime>().at(0).time, world.now());
+}
+
+TEST_F(WorldTest, TheGameHearsWhatIsUsedUpAtEachLoginAndOfTheNewDay) {
+    Player& player = enter("veteran");
+    give(player, Currency::Stamina, 100);
+    item::CRequestRecover supply;
+    for (const int kind : {1, 4, 4}) {
+        supply.kind = static_cast<int8_t>(kind);
+        request(supply);
+    }
+    hero::CSelectHero draw;
+    draw.kind = hero::DrawKinds::Copper;
+    request(draw);
+    hero::CSleepWithBeauty visit;
+    visit.beautyId = 1;
+    request(visit);
+    stage::CMopUpStageBattle sweep;
+    stage::CResetStageBattleFightNum reset;
+    sweep.battleId = reset.battleId = 1013;
+    request(sweep);
+    request(reset);
+    request(sweep);
+
+    const auto used = [this] {
+        const auto supplies = received<item::SSendTodayRecoverd>().back();
+        return std::vector<int>{supplies.kind1,
+                                supplies.kind3,
+                                supplies.kind4,
+                                received<hero::SSendFreeSelectTime>().back().copperDraws,
+                                received<hero::SSendBeautyStatus>().back().visits,
+                                received<attr::SRefreshMopUp>().back().mopUpNum,
+                                received<attr::SRefreshResetNum>().back().resetNum};
+    };
+    messages.clear();
+    enter("veteran");
+    EXPECT_THAT(used(), ElementsAre(1, 0, 2, 1, 1, 2, 1));
+    messages.clear();
+    world.advanceTo(world.now() + World::Day);
+    EXPECT_THAT(used(), testing::Each(0));
 }
 
 TEST_F(WorldTest, ANewcomerSeesEachStepOfTheGuideOnce) {
