@@ -32,6 +32,8 @@ public:
         pack.playTime = milliseconds;
         pack.layout = layout;
         pack.systemLevel = systemLevel;
+        pack.baseLeft = {-5, 1};
+        pack.baseRight = {5, 2};
         const std::string path = "effect/ani/" + name;
         for (int i = 0; i < frames * pack.StoredDirections(); ++i) {
             const std::string picture = "/" + std::to_string(i) + ".tga";

@@ -287,6 +287,8 @@ TEST_F(EffectTest, APassLastsAsThePackSaysUnlessASpeedIsSet) {
     MakeAnimation("burn", 16, 1000);
     VpkEffect effect(*this, L"ani/burn");
     effect.AssureResource(false);
+    const auto [left, top, right, bottom] = effect.GetBase();
+    EXPECT_EQ(std::tuple(left, top, right, bottom), std::tuple(-5, 1, 5, 2));
     effect.SetFps(0);
     EXPECT_EQ(effect.GetPlayOnceTime(), 1000);
     effect.SetFps(3);

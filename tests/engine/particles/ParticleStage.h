@@ -18,6 +18,7 @@ public:
     struct Quad {
         FPOINT place, size, texel, topLeftTexel;
         VKCOLOR colour;
+        FPOINT last, lastTexel;  // the last of the four corners
     };
     std::vector<Quad> particles;
     int picture = 0;
@@ -49,7 +50,9 @@ public:
                                  {v[2].x - v[0].x, v[2].y - v[0].y},
                                  {(v[0].u + v[2].u) / 2, (v[0].v + v[2].v) / 2},
                                  {v[0].u, v[0].v},
-                                 v[0].colour});
+                                 v[0].colour,
+                                 {v[3].x, v[3].y},
+                                 {v[3].u, v[3].v}});
         return true;
     }
 };

@@ -356,6 +356,20 @@ TEST_F(MotionTest, TakesThePath) {
     EXPECT_EQ(manager.GetLastError(), ParticleManager::NO_PATH);
 }
 
+TEST_F(MotionTest, TheEmitterTakesThePathToo) {
+    CPslPathObject path;
+    path.isFull = true;
+    for (int i = 0; i < 20; ++i) path.points.push_back({10 * i, 0});
+    Save("effect/particle/path/way.pth", path);
+    const int system = Make(
+        "nPosType=4\nstrFullPathFile=way.pth\nbPathOrder=1\nnEmitterSpeed=10\nnEmissionRate=10");
+    for (int i = 0; i < 9; ++i) manager.UpdateParticleSystem(system, 0.1f);
+    const auto particles = UpdateAndDraw(system, 0.1f);
+    ASSERT_GT(particles.size(), 5u);
+    for (size_t i = 2; i < particles.size(); ++i)
+        EXPECT_NEAR(particles[i].place.x - particles[i - 1].place.x, 10, 0.01) << i;
+}
+
 TEST_F(MotionTest, SpeedsAreMeantForTheGivenNumberOfPathPoints) {
     Save("effect/particle/path/curve.pth", pathOfVersion(3, {80, 0}));
     // The second system has its own description, but the same path file.
@@ -517,6 +531,8 @@ TEST_F(LookTest, APictureStandsAndThenBreaks) {
     const auto whole = UpdateAndDraw(system, 0.1f);
     ASSERT_EQ(whole.size(), 1u);
     EXPECT_EQ(whole[0].size.x, 640) << "over the whole screen";
+    EXPECT_EQ(std::pair(whole[0].last.x, whole[0].last.y), std::pair(-0.5f, 479.5f));
+    EXPECT_EQ(std::pair(whole[0].lastTexel.x, whole[0].lastTexel.y), std::pair(0.f, 1.f));
     EXPECT_EQ(manager.GetNumActiveParticles(system), 0);
 
     EXPECT_EQ(UpdateAndDraw(system, 0.1f).size(), 2u);

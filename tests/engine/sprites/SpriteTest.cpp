@@ -99,6 +99,9 @@ TEST_F(SpriteTest, DrawsItsLayersInTheOrderOfTheAction) {
     sprite.SetDirection(DIR_LEFT);
     EXPECT_EQ(frame(), "") << "a direction that the action lacks";
     sprite.SetDirection(DIR_DOWN);
+    sprite.SetSolidMask(true);
+    frame();
+    EXPECT_EQ(renderer.drawn.at(1).colour >> 24, 128 * 6 / 10);
     sprite.SetEntityVisible(false);
     EXPECT_EQ(frame(), "");
 }
@@ -298,6 +301,14 @@ TEST_F(SpriteTest, TellsWhoWaitsForAFrame) {
     EXPECT_EQ(one.count, 1);
     EXPECT_EQ(two.count, 0) << "it was taken off the list meanwhile";
     EXPECT_EQ(later.count, 1);
+
+    Waiting hit;
+    sprite.RegisterFrameNotify(&hit, L"hit", 0);
+    sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+    frame();
+    sprite.PlayAction(L"hit", ACTION_LOAD_NOW, 1);
+    frame();
+    EXPECT_EQ(hit.count, 1) << "after the first frame of another action";
 }
 
 TEST_F(SpriteTest, LoadsActionsInTheBackground) {

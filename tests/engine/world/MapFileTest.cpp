@@ -116,6 +116,9 @@ TEST(MapFileTest, LeavesDeletedObjectsOut) {
     map.backgrounds.infos[0].isDeleted = true;
     XBuffer bytes;
     EXPECT_FALSE(map.SaveToMem(bytes)) << "it is still counted";
+    std::FILE* const file = std::tmpfile();
+    EXPECT_FALSE(map.Save(file));
+    std::fclose(file);
     map.backgrounds.count = 0;
     EXPECT_TRUE(readBack(map).backgrounds.infos.empty());
 }

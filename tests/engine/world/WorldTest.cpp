@@ -661,6 +661,24 @@ TEST_F(WorldTest, DeletesWithTheNextFrame) {
     EXPECT_EQ(world->GetViewport().left, 400 - 320);
 }
 
+TEST_F(WorldTest, SpritesOfAllLayersWalkAndAct) {
+    ASSERT_TRUE(sprites.AddModel(L"imp", L"small", {XModel::Layer{}}));
+    Action action;
+    action.duration = 100;
+    action.SetFrameCount(2);
+    action.frames[1].start = 0.5f;
+    ASSERT_TRUE(sprites.AddAction(L"imp", L"walk", action));
+    ASSERT_TRUE(SaveAndLoad());
+    for (int layer = 0; layer < SPRITE_LAYER_COUNT; ++layer) {
+        ISprite* imp = world->NewSprite(VKSPRITE_LAYER(layer), L"imp");
+        imp->SetDefaultAction(L"walk", ACTION_LOAD_NOW, 1, false);
+        imp->MoveTo({300, 0}, 0, nullptr);
+        Frame(60);
+        EXPECT_EQ(imp->GetCurrentFrame(), 1) << layer;
+        EXPECT_GT(imp->GetLocation().x, 0) << layer;
+    }
+}
+
 TEST_F(WorldTest, KeepsEffectsThatAreSetUntilTheyAreRemoved) {
     MakeAnimation("boom", 2, 40);
     ASSERT_TRUE(SaveAndLoad());
