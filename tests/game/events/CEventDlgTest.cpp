@@ -103,6 +103,13 @@ TEST_F(CEventDlgTest, AWishEndsWithTheVisitThatHadIt) {
     EXPECT_TRUE(IsShown("event/case/liangcao"));
 }
 
+TEST_F(CEventDlgTest, ActivitiesLieSideBySideBelowTheStatusBar) {
+    OpenRow(0);
+    EXPECT_TRUE(IsShown("topcontrol/base"));
+    EXPECT_EQ(WindowOf("1eventitem").getXPosition().d_offset,
+              WindowOf("0eventitem").getPixelSize().d_width);
+}
+
 TEST_F(CEventDlgTest, AnOpenPageBeginsTheDayAnew) {
     Wait(Hour);
     OpenRow(0);

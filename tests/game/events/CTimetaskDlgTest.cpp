@@ -42,6 +42,8 @@ TEST_F(CTimetaskDlgTest, ListsTheShortestFirstAndThenThoseOfTheNextVipLevel) {
                                                              "04:00:00", "08:00:00", "04:00:00"));
     EXPECT_EQ(TextOf("0mtaskitem/back/price"), "600");
     EXPECT_EQ(TextOf("2mtaskitem/back/price"), "20");
+    EXPECT_EQ(PropertyOf("0mtaskitem/back/icon", "Image"), "set:newbutton1 image:Xianjin");
+    EXPECT_EQ(PropertyOf("2mtaskitem/back/icon", "Image"), "set:newbutton1 image:5");
     EXPECT_EQ(TextOf("5mtaskitem/back/name1"), "VIP4 needed");
     EXPECT_FALSE(IsEnabled("5mtaskitem/back/go"));
 }

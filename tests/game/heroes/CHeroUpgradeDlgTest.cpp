@@ -34,6 +34,7 @@ TEST_F(CHeroUpgradeDlgTest, AStepTakesTheChosenCopyAndGivesWhatWasPromised) {
     Evolve(hero);
     EXPECT_FALSE(IsEnabled(Ok));
     EXPECT_EQ(PropertyOf("militaryevolution/case/jie1", "Image"), "set:maincontrol21 image:zi1new");
+    EXPECT_EQ(TextOf("militaryevolution/case/tips/list"), " " + std::to_string(army));
     const std::string promise = TextOf("militaryevolution/case/tips/list5");
 
     Tap(Add);

@@ -75,6 +75,9 @@ TEST_F(Role, AsksAboutATimedPlayWhenItsTimeHasCome) {
     message.time = 30;
     message.Process(nullptr, 0);
     EXPECT_EQ(data.GetStatusOfEventPlay(2), 1);
+    message.playId = 3;
+    message.status = 0;
+    message.Process(nullptr, 0);
 
     bool isOnline = true;
     CLoginManager& login = CLoginManager::NewInstance();
@@ -90,6 +93,7 @@ TEST_F(Role, AsksAboutATimedPlayWhenItsTimeHasCome) {
     EXPECT_FALSE(isAsked());
     isOnline = true;
     EXPECT_TRUE(isAsked());
+    EXPECT_FALSE(data.m_vecEventPlayInfos.at(1).asked) << "a closed play has no next time";
 
     data.SetRoleDetail(role);
     EXPECT_FALSE(data.m_vecEventPlayInfos.at(0).asked) << "no answer comes on a new connection";

@@ -123,6 +123,7 @@ TEST_F(CEquipDlgTest, ARefinedSkillsCardShowsWhatRefiningAdds) {
             EXPECT_EQ(TextOf(std::string("equiptips/skillname") + row), "4%") << id;
         EXPECT_EQ(PropertyOf("equiptips/skill2", "Image"), "set:newbutton1 image:wubao") << id;
         EXPECT_EQ(PropertyOf("equiptips/image", "Image"), "set:newcontrol13 image:ji") << id;
+        EXPECT_EQ(PropertyOf("equiptips/step", "Image"), "set:newbutton1 image:level4") << id;
     }
     Picture("equiptips-refined");
 }

@@ -13,6 +13,8 @@ using CEquipStrongDlgTest = EquipmentScreens;
 TEST_F(CEquipStrongDlgTest, AStepCostsWhatIsShownAndOneClickGoesToTheRolesLevel) {
     Open<CEquipStrongDlg>().InitData(Give(Sword), FromList);
     EXPECT_EQ(TextOf("equipstrong/case/tips/info"), "Costs 57 silver");
+    EXPECT_EQ(TextOf("equipstrong/case/tips/list0"), "Level 1");
+    EXPECT_EQ(TextOf("equipstrong/case/tips/list5"), "Level 2");
     EXPECT_EQ(TextOf("equipstrong/case/tips/list1"), "27");
     EXPECT_EQ(TextOf("equipstrong/case/tips/list6"), " 30(+3)");
     EXPECT_FALSE(IsShown("equipstrong/case/tips/list3"));

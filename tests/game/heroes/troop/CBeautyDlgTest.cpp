@@ -67,6 +67,7 @@ TEST_F(CBeautyDlgTest, ARestRaisesTheFavourAndIsFollowedByAPause) {
 
 TEST_F(CBeautyDlgTest, HerMoodFollowsHerFavour) {
     OpenWith({{1, 3, 10}});
+    EXPECT_NEAR(Favour(), 0.3, 0.001);
     EXPECT_EQ(Line(), GUI::String(Record(1).keqiu));
     OpenWith({{1, 4, 10}});
     EXPECT_TRUE(Line() == GUI::String(Record(1).yiban1) || Line() == GUI::String(Record(1).yiban2));

@@ -32,6 +32,7 @@ TEST_F(CMyBattleHerosDlgTest, ShowsAHeroWithItsThingsAndBonds) {
     EXPECT_EQ(TextOf("roleinformation/case/score"), std::to_string(TroopAt(1).battleValue));
     EXPECT_EQ(TextOf("roleinformation/case/name0"), "Warm Hands");
     EXPECT_EQ(TextOf("roleinformation/case/name11"), "Forgefire Plate");
+    EXPECT_EQ(TextOf("roleinformation/case/name21"), "Forgefire Ram");
     EXPECT_FALSE(Beckons("roleinformation/case/skill1"));
     EXPECT_TRUE(Beckons("roleinformation/case/skill2"));
     EXPECT_EQ(TextOf("roleinformation/case/mid0"), "Dorrin, Sefa");
@@ -46,6 +47,7 @@ TEST_F(CMyBattleHerosDlgTest, ShowsAHeroWithItsThingsAndBonds) {
 
     MainRole().GetRoleDetail().camp = 2;
     Tap(Head(0));
+    EXPECT_EQ(TextOf("roleinformation/case/mid0"), "Dorrin");
     const std::string star = "roleinformation/background/title/star";
     EXPECT_TRUE(IsShown(star + "1") && IsShown(star + "2"));
     EXPECT_FALSE(IsShown(star + "3")) << "it belongs to another camp";

@@ -162,7 +162,8 @@ TEST_F(DemoBattleTest, EveryPartOfACardHasItsPlace) {
     const struct {
         ImageSource image;
         Vendrake::FRECT place;
-    } parts[] = {{GetHeroFrame(3), {43, 519, 199, 736}},
+    } parts[] = {{GetHeroFrame(FrameRow::Background(countryInd)), {0, 0, 640, 960}},
+                 {GetHeroFrame(3), {43, 519, 199, 736}},
                  {GetHeroImage(9101), {0, 512, 250, 747}},
                  {GetHeroFrame(5), {243, 519, 399, 736}},
                  {GetHeroImage(9102), {200, 512, 450, 747}},
