@@ -126,6 +126,12 @@ TEST_F(AnimationTest, AFileMovesAWindowWhenItsEventComes) {
     fire("Go");
     pulse(0);
     expectAt(100, "7", 1);
+
+    AnimationInstance* const instance = manager().getAnimationInstanceAtIdx(0);
+    instance->stop();
+    instance->setEventSender(nullptr);
+    fire("Go");
+    EXPECT_FALSE(instance->isRunning());
 }
 
 TEST_F(AnimationTest, FilesAreReadUpToTheirFailure) {

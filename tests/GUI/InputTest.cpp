@@ -167,6 +167,10 @@ TEST_F(InputTest, AHeldButtonRepeats) {
     EXPECT_TRUE(pass(0.05f));
     release(200, 200);
     EXPECT_FALSE(pass(1));
+    press(200, 200);
+    log.take();
+    EXPECT_FALSE(pass(0.3f)) << "the second press waits as long";
+    EXPECT_TRUE(pass(0.01f));
 }
 
 // --- Gestures
@@ -276,7 +280,9 @@ TEST_F(InputTest, AModalWindowTakesAllButWhatIsAllowed) {
 TEST_F(InputTest, AClosedModalWindowBringsBackTheOneBeforeIt) {
     Window* second = make("second", sheet, Dialog);
     Window* third = make("third", sheet, Dialog);
+    log.listen(system(), "system", {System::EventStartModalState});
     for (Window* window : {dialog, second, third}) window->setModalState(true);
+    EXPECT_EQ(log.take(), "system:StartModalState system:StartModalState system:StartModalState");
     third->hide();
     EXPECT_EQ(system().getModalTarget(), second);
     windows().destroyWindow(second);
@@ -380,6 +386,9 @@ TEST_F(InputTest, KeysGoUpUntilAModalWindow) {
     log.listen(dialog, {"KeyUp"});
     system().injectKeyUp(Key::Return);
     EXPECT_EQ(log.take(), "dialog:KeyUp");
+    system().injectKeyUp(Key::RightShift);
+    EXPECT_FALSE(system().injectKeyDown(Key::Return));
+    system().injectKeyDown(Key::LeftShift);
     dialog->setModalState(true);
     EXPECT_FALSE(system().injectKeyDown(Key::Return));
     EXPECT_FALSE(system().injectKeyUp(Key::Return));

@@ -272,6 +272,8 @@ TEST_F(Looks, AStateIsDrawnLayerByLayer) {
     // A look that is read again takes effect at the next drawing.
     read("Test/Other", fill("shared", "FF00FFFF"));
     EXPECT_EQ(colours().back(), 0x400000FFu);
+    looks().eraseWidgetLook("Test/Other");
+    EXPECT_EQ(colours().size(), 2u);
 }
 
 TEST_F(Looks, ColoursMayComeFromProperties) {
@@ -381,11 +383,12 @@ TEST_F(Looks, AWindowGetsItsChildrenAndPropertiesAndGivesThemBack) {
             <Child type="DefaultWindow" nameSuffix="__auto_bar__" look="Test/Bar" renderer="Plain">)" +
              WholeArea +
              R"(<Property name="Text" value="title"/><HorzAlignment type="RightAligned"/>
-            </Child>)");
+            <VertAlignment type="BottomAligned"/></Child>)");
     window->setLookNFeel("Test/Look");
     Window* const bar = windows().getWindow("window__auto_bar__");
     EXPECT_EQ(bar->getParent(), window);
     EXPECT_EQ(bar->getHorizontalAlignment(), HorizontalAlignment::Right);
+    EXPECT_EQ(bar->getVerticalAlignment(), VerticalAlignment::Bottom);
     EXPECT_EQ(bar->getAlpha(), 0.5f);
     EXPECT_EQ(window->getProperty("Marked"), "yes");
     window->performChildWindowLayout();
@@ -496,6 +499,12 @@ TEST_F(Looks, AWrittenLookReadsBack) {
     WriteDisk("written.xml", first);
     looks().parseLookNFeelSpecification("written.xml");
     EXPECT_EQ(written(), first);
+
+    read("Other/Look", "");
+    std::ostringstream series;
+    looks().writeWidgetLookSeriesToStream("Test/", series);
+    EXPECT_NE(series.str().find("Test/Look"), std::string::npos);
+    EXPECT_EQ(series.str().find("Other/Look"), std::string::npos);
 }
 
 TEST_F(Looks, WhatIsWrongInAFileIsLeftOut) {

@@ -137,6 +137,12 @@ TEST(XMLSerializer, WritesNothingMoreAfterAnError) {
     xml.openTag("A").text("x").attribute("Late", "1").closeTag();
     EXPECT_FALSE(xml);
     EXPECT_EQ(written.str().substr(written.str().size() - 6), "\n<A >x");
+
+    std::ostringstream full;
+    XMLSerializer cut(full);
+    cut.openTag("A");
+    full.setstate(std::ios::badbit);
+    EXPECT_FALSE(cut.text("x"));
 }
 
 }  // namespace

@@ -100,6 +100,8 @@ TEST_F(ResourceTest, GroupsLeadToDirectories) {
     provider.loadRawDataContainer("a.png", data, "unknown");
     EXPECT_EQ(text(data), "picture");
     EXPECT_THROW(provider.loadRawDataContainer("", data, "x"), InvalidRequestException);
+    provider.clearResourceGroupDirectory("x");
+    EXPECT_EQ(provider.getResourceGroupDirectory("x"), "");
 }
 
 TEST_F(ResourceTest, NativeFilesAreRead) {
@@ -192,7 +194,7 @@ TEST_F(ResourceTest, AWrittenImagesetReadsBackTheSame) {
     EXPECT_EQ(manager.get("a").getNativeResolution(), Size(800, 600));
     const Image& image = manager.get("a").getImage("b");
     EXPECT_EQ(image.getSourceTextureArea(), Rect(1, 2, -2, 6));
-    manager.notifyDisplaySizeChanged({1600, 1800});
+    System::getSingleton().notifyDisplaySizeChanged({1600, 1800});
     EXPECT_EQ(image.getSize(), Size(-6, 12));
     EXPECT_EQ(image.getOffsets(), Vector2(0, 15));
 }
@@ -228,7 +230,10 @@ TEST_F(SchemeTest, ASchemeBringsWhatItNames) {
     EXPECT_EQ(&imagesets.get("icons").getImage("a"), &image);
     WriteDisk("new.imageset", R"(<Imageset Name="icons"><Image Name="a"/></Imageset>)");
     create(R"(<Imageset Filename="new.imageset"/>)", ExistsActionReplace);
-    EXPECT_NE(&imagesets.get("icons").getImage("a"), &image);
+    const Image& second = imagesets.get("icons").getImage("a");
+    EXPECT_NE(&second, &image);
+    create(R"(<Imageset Filename="new.imageset" ResourceGroup="ui"/>)", ExistsActionReplace);
+    EXPECT_NE(&imagesets.get("icons").getImage("a"), &second) << "it may be another file";
     EXPECT_EQ(image.getImagesetName(), "icons");
     EXPECT_FALSE(imagesets.isDefined("back.tga"));
     EXPECT_FALSE(factories.isFactoryPresent("Old"));

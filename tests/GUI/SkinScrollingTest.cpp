@@ -1,6 +1,7 @@
 // The position of a thumb for a value, and the value for a position of the thumb.
 #include <cmath>
 
+#include "GUI/include/elements/ItemListbox.h"
 #include "GUI/include/elements/Listbox.h"
 #include "GUI/include/elements/MultiLineEditbox.h"
 #include "GUI/include/elements/ScrollablePane.h"
@@ -124,6 +125,8 @@ TEST_F(Skins, ContentLeavesRoomForTheScrollBarsThatAreShown) {
          }},
         {"Listbox", "ItemRenderingArea",
          [](const Window& w) { return static_cast<const Listbox&>(w).getListRenderArea(); }},
+        {"ItemListbox", "ItemRenderArea",
+         [](const Window& w) { return static_cast<const ItemListbox&>(w).getItemRenderArea(); }},
         {"Tree", "ItemRenderingArea",
          [](const Window& w) { return static_cast<const Tree&>(w).getTreeRenderArea(); }},
     };

@@ -102,6 +102,9 @@ TEST_F(SkinText, LiesWhereItsFormattingSays) {
     text->setProperty("VertFormatting", "VertCentred");
     text->setHeight({0, 35});
     EXPECT_EQ(letters(), "5,8 ");  // 7.5 is rounded up
+    text->setTextParsingEnabled(false);
+    text->setText("[a]");
+    EXPECT_EQ(letters(), "5,8 15,8 25,8 ");
 }
 
 TEST_F(SkinText, ColoursAndBordersOfTheGameWinOverItsOwn) {

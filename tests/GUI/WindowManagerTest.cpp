@@ -69,6 +69,10 @@ TEST_F(WindowManagerTest, TheSystemForgetsTooltipsThatAreDestroyed) {
     system().injectMousePosition(10, 10);
     ASSERT_EQ(button->getTooltip()->getTargetWindow(), button);
     EXPECT_EQ(button->getTooltip()->getText(), "Press");
+    Window* other = make("other", sheet, Rect(200, 0, 300, 100));
+    other->setTooltipType(Tooltip::WidgetTypeName);
+    EXPECT_NE(other->getTooltip(), button->getTooltip());
+    EXPECT_NE(other->getTooltip(), system().getDefaultTooltip());
 
     windows().destroyWindow(button->getTooltip());
     EXPECT_EQ(button->getTooltip(), system().getDefaultTooltip());
