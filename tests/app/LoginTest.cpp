@@ -24,6 +24,7 @@
 #include "game/shell/login/CRandomnameDlg.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
+#include "net/LoginProtocols.h"
 #include "net/ServerSession.h"
 #include "protocols/Exchange.h"
 #include "protocols/Role.h"
@@ -143,6 +144,7 @@ protected:
         options.resources = folder.path;
         options.headless = true;
         options.account = account;
+        options.session = "a secret";
         program.emplace(options);
         play("until logindialog/LoginBtn");
     }
@@ -197,6 +199,24 @@ TEST_F(LoginTest, WhateverFailsThePlayerReadsItAndCanTryAgain) {
         EXPECT_TRUE(shows(failure.text, false)) << failure.what;
     }
     play("tap logindialog/LoginBtn\ngone logindialog");
+}
+
+TEST_F(LoginTest, TheServerHearsTheAccountAndItsSession) {
+    account = "ada";
+    std::promise<zeru::Response> login;
+    start({[&login](ServerSession& session) {
+        zeru::Challenge challenge;
+        challenge.nonce = LOGINBASE::CLogin::RandomUpdate();
+        challenge.version = Version;
+        session.send(challenge);
+        login.set_value(session.expect<zeru::Response>());
+    }});
+    play("tap logindialog/LoginBtn\nframes 30");
+    std::future<zeru::Response> heard = login.get_future();
+    ASSERT_EQ(heard.wait_for(std::chrono::seconds(10)), std::future_status::ready);
+    const zeru::Response response = heard.get();
+    EXPECT_EQ(std::string(response.user.begin(), response.user.end()), "ada");
+    EXPECT_EQ(std::string(response.answer.begin(), response.answer.end()), "a secret");
 }
 
 TEST_F(LoginTest, WithoutAServerThePlayerReadsIt) {

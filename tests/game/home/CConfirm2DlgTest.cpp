@@ -114,6 +114,7 @@ TEST_F(CConfirm2DlgTest, CountsTheEveningsByVipLevelAndIsAsNewInAnotherMode) {
         ExpectText(each.message);
         EXPECT_EQ(IsEnabled(Action), each.message != 119);
     }
+    EXPECT_EQ(TextOf(Action), MessageText(117));
     Offer(static_cast<EConfirm2DlgEnterType>(6));
     ExpectText(119);
     Offer(TopUpStamina);

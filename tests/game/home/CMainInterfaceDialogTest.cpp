@@ -17,6 +17,11 @@ TEST_F(CMainInterfaceDialogTest, LocksWhatTheLevelHasNotOpened) {
     Enter("veteran");
     Open<CMainInterfaceDialog>();
     EXPECT_TRUE(IsShown("maininterface/face/zhanmo"));
+    for (const std::string button : {"equip", "plan"}) {
+        Tap("maininterface/face/" + button);
+        EXPECT_EQ(IsShown("equip/title"), button == "plan") << "the skills";
+        Open<CMainInterfaceDialog>();
+    }
     EXPECT_EQ(TextOf("maininterface/case/zhanli"), std::to_string(MainRole().getAllBattleNum()));
     CMainRoleDataManager::GetInstance()->GetRoleDetail().level = 1;
     Role().role.troops.resize(1);

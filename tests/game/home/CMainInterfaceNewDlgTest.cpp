@@ -132,6 +132,9 @@ TEST_F(CMainInterfaceNewDlgTest, EachButtonOpensItsScreen) {
                                     return dialog->GetLayoutFileName() == layout;
                                 }))
             << button;
+        if (layout == "equip.layout") {
+            EXPECT_EQ(IsShown("equip/title"), button == "face/plan") << "the skills";
+        }
     }
 }
 

@@ -39,6 +39,10 @@ TEST(CarouselTest, TheDraggedPictureShrinksWhileItsNeighbourGrows) {
     EXPECT_EQ(carousel.centre.size, 384);
     EXPECT_EQ(carousel.left.x, -112);
     EXPECT_EQ(carousel.right.x, Carousel::RightRest);
+
+    carousel.Release();
+    EXPECT_EQ(carousel.Snap(), Carousel::None) << "it slides on first";
+    EXPECT_GT(carousel.left.x, -112);
 }
 
 TEST(CarouselTest, AFingerThatLeavesTheScreenMakesOneStep) {

@@ -233,6 +233,7 @@ TEST_F(CampaignScreensTest, ASweepNeedsTheStaminaOfAllFightsLeftAndAResetGivesTh
     EXPECT_EQ(MainRole().m_nResetNum, 1);
 
     Choose(RaidRow);
+    EXPECT_EQ(TextOf("*/chongzhinum"), "剩余:0");
     const std::string left = TextOf("*/saodangnum");
     Wait(server::World::Day);
     EXPECT_NE(TextOf("*/saodangnum"), left);
@@ -240,8 +241,12 @@ TEST_F(CampaignScreensTest, ASweepNeedsTheStaminaOfAllFightsLeftAndAResetGivesTh
 
 TEST_F(CampaignScreensTest, ALateSweepRewardTakesThePlaceOfAnOpenDetail) {
     Enter();
+    AlteredRecords tables;
+    tables.Alter(task::GetcguankaconfigTableInstance(), Raid).drop2 = 0;
     ShowStage(101);
     Choose(RaidRow);
+    EXPECT_TRUE(IsShown("*/list/item1"));
+    EXPECT_FALSE(IsShown("*/list/item2"));
     fight::msg::SSendMopUpScript reward;
     reward.items = {{0, 3001, 2}, {0, 0, 1}, {0, 3208, 1}};
     Receive(reward);

@@ -35,8 +35,10 @@ protected:
 TEST_F(CInitmilitaryDlgTest, ADragToTheSideStepsRoundTheCampsOneAtATime) {
     const int drawn = Camp();
     const std::string drawnHero = PropertyOf(Hero, "Image");
+    const std::string drawnStory = TextOf("initmilitary/platform/description");
     Tap("initmilitary/icon" + std::to_string(drawn % CampCount + 1));
     Wait(1000);
+    EXPECT_NE(TextOf("initmilitary/platform/description"), drawnStory);
     Tap("initmilitary/icon" + std::to_string(drawn));
     Wait(1000);
     EXPECT_EQ(PropertyOf(Hero, "Image"), drawnHero);

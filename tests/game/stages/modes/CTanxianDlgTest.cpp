@@ -69,7 +69,8 @@ TEST_F(CTanxianDlgTest, TheReportSkipsTheOwnCampAndNamesTheMonsters) {
     Receive(players);
     EXPECT_FALSE(IsShown("tanzhanbao"));
 
-    Open<CTanxianResultDlg>();
+    Open<CTanxianDlg>();
+    Tap("tanxian/btn3");
     Receive(players);
     EXPECT_EQ(PropertyOf("tanzhanbao/personkill/camp3", "Image"), MainRole().GetCampIcon(4));
     EXPECT_EQ(TextOf("tanzhanbao/personkill/2"), "0");

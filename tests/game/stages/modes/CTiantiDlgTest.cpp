@@ -88,6 +88,7 @@ TEST_F(CTiantiDlgTest, EachTabAsksOnceAndShowsItsOwnNumbers) {
     EXPECT_EQ(PropertyOf("tianti/case/equiplist", "VertScrollPosition"), "0.000000");
     EXPECT_EQ(Sent<CGetLadderRankList>().size(), 1u);
     EXPECT_TRUE(IsShown("tianti/case/num"));
+    EXPECT_FALSE(IsShown("tianti/case/num1"));
     EXPECT_FALSE(IsShown("tianti/case/num2"));
     EXPECT_EQ(TextsOf("*tiantiitem/back/go").size(), 20u);
     EXPECT_EQ(PropertyOf("9tiantiitem/back", "Image"), "set:newcontrol10 image:qianshi");
