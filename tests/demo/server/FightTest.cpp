@@ -193,6 +193,7 @@ TEST_F(FightTest, TheFormationHoldsJustTheTroop) {
     const std::map<int32_t, int32_t> expected = {{1, 3}, {2, 4}, {3, 2}, {4, 5}, {6, 1}};
     EXPECT_EQ(formationOf(player), expected);
     EXPECT_EQ(sideOf(player).slots.at(6).id, 9106);
+    EXPECT_EQ(captainOf(player).id, 9106);
 }
 
 }  // namespace

@@ -95,6 +95,38 @@ TEST_F(HeroesTest, EachBondRaisesItsOwnStat) {
     EXPECT_EQ(bonusWith({}, 4107, 4109, 5126), (Percents{10, 10, 0, 10}));
 }
 
+TEST_F(HeroesTest, CultivationRaisesEachStatByItsOwnPoints) {
+    Player& player = enter("new");
+    Hero hero = player.role.heroes.front();
+    const Stats before = statsOf(player, hero);
+    hero.xiulianArmy = 50;
+    hero.xiulianAttack = 7;
+    hero.xiulianDefend = -2;
+    hero.xiulianWisdom = 4;
+    const Stats after = statsOf(player, hero);
+    EXPECT_EQ(after.army, before.army + 50);
+    EXPECT_EQ(after.attack, before.attack + 7);
+    EXPECT_EQ(after.defence, before.defence - 2);
+    EXPECT_EQ(after.wisdom, before.wisdom + 4);
+    EXPECT_EQ(after.speed, before.speed);
+}
+
+TEST_F(HeroesTest, AHeroGetsTheEquipmentOfTheChosenPlace) {
+    Player& player = enter("veteran");
+    const std::vector<Troop> former(player.role.troops.begin(), player.role.troops.end());
+    hero::CSetTroopList order;
+    order.places = {3, 1, 0};
+    order.heroKeys = {former[0].heroKey, former[1].heroKey, former[2].heroKey};
+    request(order);
+    const std::vector<Troop> troop(player.role.troops.begin(), player.role.troops.end());
+    ASSERT_EQ(troop.size(), 3u);
+    for (size_t place = 0; place < 3; ++place)
+        EXPECT_EQ(troop[place].heroKey, former[place].heroKey);
+    EXPECT_EQ(troop[0].weaponKey, former[2].weaponKey);
+    EXPECT_EQ(troop[1].weaponKey, former[0].weaponKey);
+    EXPECT_EQ(troop[2].weaponKey, 0);
+}
+
 TEST_F(HeroesTest, ANewcomersFirstDrawCanJoinTheTroop) {
     Player& player = enter("newcomer");
     ASSERT_EQ(ask<hero::CSelectHero>(2), 0);

@@ -60,6 +60,19 @@ TEST_F(PlayModesTest, AWheelIsMarkedEachDayUntilItsFreeDrawIsSeen) {
     EXPECT_TRUE(hasNews(NewsIds::Wheel));
 }
 
+TEST_F(PlayModesTest, ASpecialDrawCostsSilverAndLeavesTheFreeOne) {
+    const Player& player = enter("veteran");
+    for (const int kind : {turntable::DrawKinds::Special, turntable::DrawKinds::Ordinary}) {
+        const bool isSpecial = kind == turntable::DrawKinds::Special;
+        const int64_t silver = player.role.money;
+        turntable::CTurnTable draw;
+        draw.kind = static_cast<int8_t>(kind);
+        request(draw);
+        EXPECT_EQ(received<turntable::STurnTable>().at(0).freeDraw, isSpecial);
+        EXPECT_EQ(player.role.money < silver, isSpecial);
+    }
+}
+
 TEST_F(PlayModesTest, AVipLevelThatOpensAWheelOffersItAtTheNextLogin) {
     const auto offersAt = [this](int vipLevel) {
         enter("veteran").role.vipLevel = static_cast<int8_t>(vipLevel);
@@ -123,14 +136,21 @@ TEST_F(PlayModesTest, ARaidBossKeepsItsWoundsAndEachAttackEarnsHonour) {
     EXPECT_EQ(std::next(ranking.roles.begin(), ranking.rank - 1)->roleId, player.role.roleId);
 }
 
-TEST_F(PlayModesTest, AnExplorationsViewCountsEveryVictory) {
+TEST_F(PlayModesTest, AnExplorationsViewCountsEveryVictoryAndPromisesItsPrize) {
     enter("veteran");
     int victories = 0;
     for (int fights = 0; fights < 20; ++fights) {
         request(explore::CExplore());
+        const int kind = received<explore::SExploreResult>().at(0).kind;
         request(explore::CConfirmStart());
-        victories += received<fight::msg::SSendBattleScript>().at(0).result.outcome > 0;
+        const auto result = received<fight::msg::SSendBattleScript>().at(0).result;
         const auto view = received<explore::SMainView>().at(0);
+        if (result.outcome > 0) {
+            ++victories;
+            EXPECT_EQ(result.itemId, kind == explore::EncounterKinds::Monster ? view.reward1
+                                     : kind == explore::EncounterKinds::Role  ? view.reward2
+                                                                              : view.reward3);
+        }
         EXPECT_EQ(view.monsters + view.roles + view.bosses, victories);
     }
     EXPECT_GT(victories, 10);
