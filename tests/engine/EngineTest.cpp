@@ -388,8 +388,8 @@ TEST_F(EngineTest, TouchesAndGesturesAreMessagesInLogicCoordinates) {
     view.touchBegan(0, 10, 2);
     view.touchMoved(0, 10, 4);
     view.touchCancelled(0, 10, 4);
-    EXPECT_THAT(game.take(), testing::HasSubstr(" drag:1@160,32 "))
-        << "2 pixels are 32 of the game";
+    EXPECT_EQ(game.take(), "began@160,0 moved@160,32 drag:1@160,32 ")
+        << "2 pixels are 32 of the game, and a cancelled drag has no end";
 
     clock.advance(1);
     view.touchBegan(0, 0, 0);

@@ -87,11 +87,11 @@ TEST_F(CompositeTest, APartFollowsItsKeysAndTheWhole) {
               {95, 180, 125, 200},
               White},
              {"the letters of red and blue have changed places",
-              "<color_keys><k r='1' g='0.5' b='0' a='1'/></color_keys>"
+              "<color_keys><k r='1' g='0.5' b='0' a='0.5'/></color_keys>"
               "<alpha_keys><k frame='0' a='1'/><k frame='10' a='0'/></alpha_keys>",
               [](Effect& e) { e.SetVertexColor(0xFFFF80FF); },
               {105, 190, 115, 200},
-              0x7F0040FF}}) {
+              0x3F0040FF}}) {
         SCOPED_TRACE(what);
         const auto effect = PlayClips("<clip res_file='ani/burn' rel_x='10'>" + keys + "</clip>");
         effect->SetLocation({90, 190});

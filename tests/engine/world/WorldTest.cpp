@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/world/MapEffect.h"
+#include "tests/engine/particles/ParticleStage.h"
 #include "tests/engine/world/MapStage.h"
 #include "tests/platform/Allocations.h"
 
@@ -154,6 +155,35 @@ TEST_F(WorldTest, MovesBackgroundsByTheirOwnMeasure) {
     EXPECT_EQ(renderer.drawn[0].place.left, -30);
 }
 
+TEST_F(WorldTest, ParticlesMoveWithTheMap) {
+    std::string dust;
+    for (const char c : std::string("[ParticleSystem 3.00]\nTextureNum=1\nTexture0=dot.tga\n"
+                                    "bEmitterType=0\nnSysMaxParticles=1\nfSpeedMax=0\n"))
+        dust += {c, '\0'};
+    WriteDisk("effect/particle/psl/dust.psl", dust);
+    WriteDisk("effect/particle/texture/dot.tga", "10x10");
+    ParticleRenderer screen;
+    ParticleManager particles(screen, files);
+    particles.SetParticlePath(L"/effect/particle");
+    renderer.particles = &particles;
+    ASSERT_TRUE(SaveAndLoad());
+    Frame();
+    PSParameter parameter;
+    parameter.emitter = {300, 200};
+    const int system = particles.CreateParticleSystem(L"dust", parameter, true, false);
+    const auto place = [&] {
+        Frame();
+        screen.particles.clear();
+        particles.UpdateParticleSystem(system, 0);
+        particles.RenderParticleSystem(system, true, true);
+        return screen.particles.at(0).place;
+    };
+    const FPOINT before = place();
+    world->SetViewportLT(100, 50);
+    const FPOINT moved = place() - before;
+    EXPECT_EQ(std::pair(moved.x, moved.y), std::pair(-100.f, -50.f));
+}
+
 TEST_F(WorldTest, LaysTheMaskOfTheTimeOverAll) {
     config.SetEnableMaskPic(true);
     WriteDisk("map/night", "night");
@@ -280,6 +310,7 @@ TEST_F(WorldTest, MovesAPlantByItsKindOfSway) {
     sway.shiftMin = {-100, -100};
     sway.shiftMax = {100, 100};
     Put(PMap::LINKED_OBJECTS, 3, "bush.lko", {100, 50, 120, 150});
+    map.objects[PMap::LINKED_OBJECTS].layers[3][0].colour = 0xFF402010;
     struct Case {
         Sway::Type type;
         int stretchAxis;
@@ -297,6 +328,7 @@ TEST_F(WorldTest, MovesAPlantByItsKindOfSway) {
         Frame(200);
         const FRECT seen = renderer.drawn.at(0).place;
         SCOPED_TRACE(testing::Message() << type << ' ' << axis);
+        EXPECT_EQ(renderer.drawn[0].colour, 0xFF402010);
         EXPECT_NEAR(seen.left, place.left, 0.001);
         EXPECT_NEAR(seen.top, place.top, 0.001);
         EXPECT_NEAR(seen.right, place.right, 0.001);
