@@ -10,6 +10,7 @@
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
+#include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "GUI/include/Window.h"
 #include "tests/game/ScreenTest.h"
@@ -172,6 +173,11 @@ TEST_F(CEventDlgTest, OnlyTodaysSignInIsEnabled) {
 TEST_F(CEventDlgTest, LevelGiftsAreTakenInOrder) {
     OpenRow(2);
     EXPECT_EQ(Buttons("shengji", "button1"), "+++");
+    for (const char* gift : {"item1", "item2"})
+        EXPECT_TRUE(static_cast<const GUI::ItemCell&>(
+                        WindowOf(std::string("event/case/shengji/three/") + gift))
+                        .GetImage())
+            << gift;
     Tap("event/case/shengji/two/button1");
     EXPECT_EQ(LastTip(), MessageText(90));
     EXPECT_TRUE(Sent<task::CGetLevelReward>().empty());

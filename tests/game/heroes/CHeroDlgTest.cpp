@@ -58,6 +58,7 @@ TEST_F(CHeroDlgTest, EnoughSoulsSummonTheirHeroAndItsCardLeadsBackToThem) {
     const auto& cell = static_cast<const GUI::ItemCell&>(WindowOf("0militaryitem/item"));
     EXPECT_EQ(cell.GetTextUnit(GUI::ItemCellTextBottomRight)->text, "39");
     EXPECT_EQ(PropertyOf("0militaryitem/pinzhi", "Image"), "set:newbutton1 image:blue");
+    EXPECT_FALSE(IsShown("0militaryitem/casting")) << "souls do not evolve";
     EXPECT_FALSE(IsEnabled("0militaryitem/strong"));
     server::giveItem(Role(), SoulOfIskar, 1);
     Tap("0militaryitem/strong");

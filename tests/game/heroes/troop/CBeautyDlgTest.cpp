@@ -74,6 +74,11 @@ TEST_F(CBeautyDlgTest, HerMoodFollowsHerFavour) {
     OpenWith({{1, 8, 10}});
     EXPECT_EQ(Line(), GUI::String(Record(1).linjin));
 
+    MainRole().m_nBeautyVisits = 2;
+    Tap("whorehouse/go");
+    EXPECT_EQ(TextOf("confirm2/case/text"), "Two more evenings today.");
+    Tap("confirm2/queren");
+
     Tap("whorehouse/role1");
     EXPECT_EQ(CGameUImanager::GetInstance()
                   ->getUIEffectsByWindow(&WindowOf("whorehouse/headback/texiao"))

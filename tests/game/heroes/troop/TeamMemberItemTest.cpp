@@ -70,6 +70,12 @@ TEST_F(TeamMemberItemTest, NeitherListKeepsAHeroThatHasGone) {
     Open<ChooseTeamMatesDlg>();
     server::takeHeroes(Role(), {second});
     EXPECT_EQ(rows(), 1u);
+
+    server::giveHero(Role(), 9405);
+    Hero& grown = server::giveHero(Role(), 9405);
+    grown.evolution = 1;
+    server::refreshHero(Role(), grown);
+    EXPECT_EQ(rows(), 3u) << "twins of different colours are both listed";
 }
 
 }  // namespace
