@@ -45,7 +45,12 @@ protected:
 };
 
 TEST_F(GroupBtnTreeTest, OneBranchIsOpenAndOneLeafIsSelected) {
+    static std::string sounds;
+    sounds.clear();
+    system().d_PlayUISoundFunc = [](const String& sound) { sounds += sound.c_str(); };
+    tree->setProperty("EnableSound", "True");
     EXPECT_EQ(tapRow(0), "a *a1 a2 b c ");
+    EXPECT_EQ(sounds, "btn.wav");
     EXPECT_EQ(log.take(), "widget:ItemSelectionChanged widget:BranchOpened");
     EXPECT_EQ(tapRow(2), "a a1 *a2 b c ");
     EXPECT_EQ(tapRow(3), "a b *b1 c ");

@@ -62,6 +62,10 @@ TEST_F(ListboxTest, ItScrollsWithoutScrollBars) {
     list->setProperty("ForceVertScrollbar", "True");
     EXPECT_TRUE(list->getVertScrollbar()->isVisible());
     EXPECT_FALSE(list->getHorzScrollbar()->isVisible());
+    list->setProperty("ForceHorzScrollbar", "True");
+    EXPECT_TRUE(list->getHorzScrollbar()->isVisible());
+    list->setProperty("ForceHorzScrollbar", "False");
+    EXPECT_FALSE(list->getHorzScrollbar()->isVisible());
     add("wider than the list");
     EXPECT_TRUE(list->getHorzScrollbar()->isVisible());
 }
@@ -195,6 +199,10 @@ TEST_F(ListboxTest, RowsAreDrawnInTheirArea) {
               "Enabled(0 0 100 100) character(4 3 14 23) SelectionBrushLeft(1 36 3 65) "
               "SelectionBrushMiddle(3 36 96 65) SelectionBrushRight(96 36 98 65) "
               "character(4 36 14 56) character(4 69 14 89)");
+    list->getListboxItemFromIndex(0)->setTextColours(ColourRect(0xFF00FF00));
+    list->handleUpdatedItemData();
+    system().renderGUI();
+    EXPECT_EQ(renderer.getQuads()[1].topLeftARGB, 0xFF00FF00u);
     system().injectTimePulse(1 / 3.f);
     system().renderGUI();
     EXPECT_EQ(renderer.getQuads().back().topLeftARGB, 0x00FFFFFFu) << "a third of a second";

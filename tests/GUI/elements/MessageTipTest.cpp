@@ -64,6 +64,7 @@ TEST_F(MessageTipTest, GlidesUpToItsHeight) {
 TEST_F(MessageTipTest, TakesTheSizeOfItsText) {
     MessageTip* const tip = show(FloatingTip);
     EXPECT_EQ(tip->getPixelSize(), Size(320, 31));
+    EXPECT_EQ(tip->getRichEditbox()->getFont()->getName(), "simhei-12");
     tip->disable();
     tip->setText("<T t=\"Hi\"/>");
     EXPECT_EQ(tip->getPixelSize(), Size(34, 28));

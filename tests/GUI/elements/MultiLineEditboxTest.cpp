@@ -154,6 +154,10 @@ TEST_F(MultiLineEditboxTest, TheTextFollowsTheCarat) {
         box->setCaratIndex(index);
         EXPECT_EQ(box->getHorzScrollbar()->getScrollPosition(), position) << index;
     }
+    EXPECT_TRUE(box->getHorzScrollbar()->isVisible());
+    box->setText("a\n\n\n\n\n\n");
+    EXPECT_TRUE(box->getVertScrollbar()->isVisible());
+    EXPECT_FALSE(box->getHorzScrollbar()->isVisible());
 }
 
 TEST_F(MultiLineEditboxTest, TheSelectionIsErased) {

@@ -249,6 +249,9 @@ TEST_F(RichEditboxEditing, ThePageHearsOfTheArrowsUpAndDown) {
     EXPECT_EQ(log.take(), "box:UpKeyDown");
     key(Key::ArrowDown);
     EXPECT_EQ(log.take(), "box:DownKeyDown");
+    log.listen(box, {"KeyDown"});
+    key(Key::ArrowDown);
+    EXPECT_EQ(log.take(), "box:KeyDown") << "a handler has taken the key";
 }
 
 TEST_F(RichEditboxEditing, AReadOnlyBoxIsNotWrittenIn) {

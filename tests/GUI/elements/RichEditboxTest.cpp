@@ -165,15 +165,18 @@ TEST_F(RichEditboxTest, AClearedChatDoesNotLock) {
 }
 
 TEST_F(RichEditboxTest, TheFingerScrolls) {
-    for (int i = 0; i < 10; ++i) appendLine("a");
+    for (int i = 0; i < 50; ++i) appendLine("a");
     const float end = chat->getVertScrollbar()->getScrollPosition();
     press(150, 110);
     for (int y = 120; y <= 160; y += 10) {
         clock.advance(0.1);
         slide(150, y);
     }
-    EXPECT_LT(chat->getVertScrollbar()->getScrollPosition(), end);
+    const float released = chat->getVertScrollbar()->getScrollPosition();
+    EXPECT_LT(released, end);
     release(150, 160);
+    wait(0.1f);
+    EXPECT_LT(chat->getVertScrollbar()->getScrollPosition(), released) << "it slides on";
 }
 
 TEST_F(RichEditboxTest, EmoticonsShrinkWhenManyLinesHaveThem) {

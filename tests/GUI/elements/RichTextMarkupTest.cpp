@@ -81,6 +81,11 @@ TEST_F(RichTextMarkup, ColoursAndFontsComeFromTheAttributes) {
     }
 }
 
+TEST_F(RichTextMarkup, ANameStandsInBrackets) {
+    read("<N RoleName='Bo'/>");
+    EXPECT_EQ(first<RichEditboxTextBase>().getText(), "[Bo]");
+}
+
 TEST_F(RichTextMarkup, AGoToLinkIsDirectUnlessItSaysOtherwise) {
     const struct {
         const char* markup;

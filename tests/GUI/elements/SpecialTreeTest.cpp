@@ -74,6 +74,8 @@ TEST_F(SpecialTreeTest, APointLiesOnAHeadingOrOnALineOfText) {
     EXPECT_EQ(row, 9u);
     EXPECT_EQ(tree->getItemAtPoint({50, 70}, row), nullptr);
     EXPECT_EQ(row, 1u);
+    EXPECT_EQ(tree->getItemAtPoint({50, 30}, row), nullptr);
+    EXPECT_EQ(row, 0u);
 }
 
 TEST_F(SpecialTreeTest, LinksAreTouched) {

@@ -100,6 +100,14 @@ TEST_F(TabControlTest, ButtonsStandInARowOrBelowEachOther) {
     EXPECT_EQ(tabs->getProperty("TabPanePosition"), "Left");
 }
 
+TEST_F(TabControlTest, ALayoutChoosesTheTabBeforeItComes) {
+    tabs->beginInitialisation();
+    tabs->setProperty("InitialTab", "1");
+    for (const char* name : {"a", "b", "c"}) addTab(name);
+    tabs->endInitialisation();
+    EXPECT_EQ(tabs->getSelectedTabIndex(), 1u);
+}
+
 TEST_F(TabControlTest, ATabGoesWithItsWindow) {
     addTab("a");
     Window* const b = addTab("b");
