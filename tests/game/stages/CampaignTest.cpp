@@ -457,6 +457,12 @@ TEST_F(CampaignScreensTest, AFriendIsNotAskedAgain) {
     EXPECT_FALSE(IsShown("*/invite"));
     Tap("*/close2");
     EXPECT_FALSE(IsShown("friendshipreward"));
+
+    SetAnswers(Answers::Off);
+    MainRole().m_nLastBattleId = Raid;
+    Receive(info);
+    Tap("*/TryAgain2");
+    EXPECT_EQ(Sent<stage::CFightStageBattle>().at(0).battleId, Raid);
 }
 
 }  // namespace
