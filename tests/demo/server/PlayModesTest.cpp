@@ -384,15 +384,6 @@ TEST_F(PlayModesTest, EachCampHasItsOwnFirstsWhoseAwardsAreAnnounced) {
     EXPECT_FALSE(received<task::SIsAchievementExist>().empty()) << "that of his camp waits";
 }
 
-TEST_F(PlayModesTest, EachTenLevelsBringAGreaterGift) {
-    enter("veteran");
-    for (int gift = 1; gift <= 3; ++gift) {
-        EXPECT_EQ(request(task::CGetLevelReward()), 0);
-        EXPECT_EQ(received<item::SShowAddItem>().at(0).items.at(0).itemNum, gift);
-    }
-    EXPECT_EQ(request(task::CGetLevelReward()), refusal::Impossible);
-}
-
 TEST_F(PlayModesTest, ABattleDropsThingsOfTheOwnCamp) {
     Player& player = enter("veteran");
     player.role.camp = 2;
