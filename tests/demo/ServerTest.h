@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <optional>
+#include <sstream>
 
 #include "config/XMLCONFIG.h"
 #include "demo/server/Accounts.h"
@@ -16,6 +17,51 @@
 #include "util/StringCover.h"
 
 namespace server {
+
+// Writes all fields of a message or record, so that a test can compare them at once. Records within
+// it stand in parentheses, the elements of a container in braces: 7 Old Tam {(1 50) (2 60)}
+template <class Record> std::string textOf(Record record);
+
+class FieldWriter {
+public:
+    template <class... Fields> void operator()(Fields&... fields) { (add(fields), ...); }
+    std::string text() const { return text_.str(); }
+
+private:
+    template <class T> void add(T& value) {
+        if constexpr (std::is_arithmetic_v<T>)
+            next() << +value;
+        else
+            next() << '(' << textOf(value) << ')';
+    }
+    void add(std::wstring& text) { next() << ws2s(text); }
+    void add(ZERU::Octets& bytes) { addAll(bytes); }
+    template <class T> void add(std::list<T>& values) { addAll(values); }
+    template <class T> void add(std::vector<T>& values) { addAll(values); }
+    template <class T> void add(std::set<T>& values) { addAll(values); }
+    template <class K, class T> void add(std::map<K, T>& values) { addAll(values); }
+    template <class Container> void addAll(const Container& values) {
+        FieldWriter elements;
+        for (const auto& value : values) elements.addElement(value);
+        next() << '{' << elements.text() << '}';
+    }
+    template <class T> void addElement(T value) { add(value); }
+    template <class K, class T> void addElement(const std::pair<const K, T>& entry) {
+        next() << +entry.first << ':';
+        isFirst_ = true;
+        addElement(entry.second);
+    }
+    std::ostream& next() { return std::exchange(isFirst_, false) ? text_ : text_ << ' '; }
+
+    std::ostringstream text_;
+    bool isFirst_ = true;
+};
+
+template <class Record> std::string textOf(Record record) {
+    FieldWriter writer;
+    record.fields(writer);
+    return writer.text();
+}
 
 class ServerTest : public testing::Test {
 protected:
@@ -39,6 +85,13 @@ protected:
             if (message->getType() == Message::TYPE)
                 found.push_back(static_cast<const Message&>(*message));
         return found;
+    }
+
+    // What these messages contain, as textOf() writes it.
+    template <class Message> std::vector<std::string> told() const {
+        std::vector<std::string> texts;
+        for (const Message& message : received<Message>()) texts.push_back(textOf(message));
+        return texts;
     }
 
     // Sends a request. Returns the number of the last message that the server shows to the player,

@@ -37,6 +37,17 @@ TEST_F(EquipmentTest, ARefusalTakesNothing) {
         EXPECT_NE(request(training), 0) << second;
     }
 
+    training.itemKey = 9999;
+    training.materialKeys = {spare};
+    EXPECT_EQ(request(training), refusal::NotOwned);
+
+    hero::CSwitchSkill third;
+    third.place = 1;
+    third.slot = 3;
+    player.role.troops.front().skillKeys.push_back(book);
+    third.itemKey = spare;
+    EXPECT_EQ(request(third), refusal::Impossible) << "a hero carries two books";
+
     item::CUseItem use;
     use.bag = item::BagTypes::Items;
     use.itemKey = giveItem(player, 3402).itemKey;
@@ -75,6 +86,94 @@ TEST_F(EquipmentTest, OneClickStopsWhereTheSilverEnds) {
     EXPECT_EQ(received<item::SRefreshRefineEquip>().at(0).result, 1);
     EXPECT_EQ(equipDataOf(ownItem(player, item::BagTypes::Equipment, enhancing.itemKey)).level, 3);
     EXPECT_EQ(player.role.money, 300 - 57 - 152);
+}
+
+TEST_F(EquipmentTest, LuckDoesNotRaiseAPieceAboveThePlayersLevel) {
+    Player& player = enter("veteran");
+    item::CRefineEquip enhancing;
+    enhancing.itemKey = giveItem(player, 4001).itemKey;
+    std::set<int> gains;
+    for (int tries = 0; tries < 200; ++tries) {
+        Item& sword = ownItem(player, item::BagTypes::Equipment, enhancing.itemKey);
+        sword.tips = tipsOf(item::EquipItemData{28, 0, 0});
+        ASSERT_EQ(request(enhancing), 0);
+        const int gain = received<item::SRefreshRefineEquip>().at(0).result;
+        EXPECT_EQ(equipDataOf(sword).level, 28 + gain);
+        gains.insert(gain);
+    }
+    EXPECT_EQ(gains, (std::set{1, 2}));
+    ownItem(player, item::BagTypes::Equipment, enhancing.itemKey).tips =
+        tipsOf(item::EquipItemData{30, 0, 0});
+    EXPECT_EQ(request(enhancing), refusal::LevelTooLow);
+}
+
+TEST_F(EquipmentTest, OneClickIsForCaptainsOfLevel14) {
+    Player& player = enter("veteran");
+    item::CRefineEquip enhancing;
+    enhancing.itemKey = giveItem(player, 4001).itemKey;
+    for (const auto& [level, oneClick, message] :
+         {std::tuple(13, 0, 0), {13, 1, int{refusal::LevelTooLow}}, {14, 1, 0}}) {
+        player.role.level = static_cast<int16_t>(level);
+        enhancing.oneClick = static_cast<int8_t>(oneClick);
+        EXPECT_EQ(request(enhancing), message) << level;
+    }
+}
+
+TEST_F(EquipmentTest, ASoldPieceBringsBackHalfOfItsEnhancing) {
+    Player& player = enter("veteran");
+    for (const auto& [level, price] : {std::pair(1, 475), {3, 475 + (57 + 152) / 2}}) {
+        const int key = giveItem(player, 4001).itemKey;
+        ownItem(player, item::BagTypes::Equipment, key).tips =
+            tipsOf(item::EquipItemData{static_cast<int16_t>(level), 0, 0});
+        const int64_t silver = player.role.money;
+        item::CSellItem sale;
+        sale.bag = item::BagTypes::Equipment;
+        sale.items = {{key, 1}};
+        EXPECT_EQ(request(sale), 0);
+        EXPECT_EQ(received<item::SRefreshMoney>().at(0).money, silver + price);
+        EXPECT_FALSE(findItem(player, item::BagTypes::Equipment, key));
+    }
+}
+
+TEST_F(EquipmentTest, ABookIsWorthAllThatItHasLearnt) {
+    constexpr int Book = 5121;  // a new one is worth half of what leads to its second level
+    Player& player = enter("veteran");
+    const int need = skillExperienceFor(player.role.camp, Book, 1);
+    const auto train = [&](int key, int material) {
+        item::CLevelUpSkillItem training;
+        training.itemKey = key;
+        training.materialKeys = {material};
+        EXPECT_EQ(request(training), 0);
+        EXPECT_FALSE(findItem(player, item::BagTypes::Skills, material));
+        EXPECT_EQ(received<item::SRefreshItem>().at(0).item.itemKey, key);
+        return textOf(skillDataOf(received<item::SRefreshItem>().at(0).item.tips));
+    };
+    const int first = giveItem(player, Book).itemKey, second = giveItem(player, Book).itemKey;
+    EXPECT_EQ(train(first, giveItem(player, Book).itemKey), "2 0 0");
+    EXPECT_EQ(train(second, first), "2 0 " + std::to_string(need / 2));
+}
+
+TEST_F(EquipmentTest, RecastingCollectsExperienceUpToTheTenthLevel) {
+    Player& player = enter("veteran");
+    item::CRenewEquipByXuanTie recast;
+    recast.itemKey = giveItem(player, 4001).itemKey;
+    int sum = 0;
+    for (int times = 0; times < 3; ++times) {
+        EXPECT_EQ(request(recast), 0);
+        sum += received<item::SRefreshRenewEquip>().at(0).critical ? 40 : 20;
+        // The first level takes 10, the second 28 and the third 52.
+        const int refine = sum < 38 ? 1 : sum < 90 ? 2 : 3;
+        const int spent = refine == 1 ? 10 : refine == 2 ? 38 : 90;
+        const auto reached = equipDataOf(received<item::SRefreshItem>().at(0).item);
+        EXPECT_EQ(std::pair(int{reached.refine}, int{reached.third}),
+                  std::pair(refine, sum - spent));
+    }
+
+    Item& sword = ownItem(player, item::BagTypes::Equipment, recast.itemKey);
+    sword.tips = tipsOf(item::EquipItemData{1, 9, 300});  // the tenth level takes 320
+    EXPECT_EQ(request(recast), 0);
+    EXPECT_EQ(equipDataOf(sword).refine, 10);
+    EXPECT_EQ(request(recast), refusal::Impossible);
 }
 
 TEST_F(EquipmentTest, EachRecastTakesAnIron) {

@@ -148,6 +148,23 @@ TEST_F(FightTest, ABlowAlongAColumnHitsTheColumnThatTheGameShows) {
     }
 }
 
+TEST_F(FightTest, ABlowAtARowHitsAllOfIt) {
+    constexpr int BackRowSkill = 5123, RowSkill = 5124;
+    const Fighter wall{Figure, 1, 0, {1e9, 0, 0, 0, 0}, {}};
+    for (const auto& [skill, first] : {std::pair(BackRowSkill, 10), {RowSkill, 7}}) {
+        Fighter attacker = wall;
+        attacker.skills = {{skill}};
+        Battle battle{{{{1, attacker}}, {}}, {Side()}};
+        for (int slot = 1; slot <= SlotCount; ++slot) battle.waves[0].add(wall, slot);
+        std::set<int> positions;
+        const Outcome outcome = runBattle(battle, world.dice);
+        for (const fight::BattleDemo& record : outcome.script.demos1)
+            if (record.skillId == skill)
+                for (const fight::TargetDemo& target : record.targets) positions.insert(target.pos);
+        EXPECT_THAT(positions, ElementsAre(first, first + 1, first + 2));
+    }
+}
+
 TEST_F(FightTest, TheSameSeedGivesTheSameBattle) {
     const Battle battle{sideOf(enter("veteran")), npcWaves(Boss, 30, 3, 5)};
     const auto script = [&](uint32_t seed) {
@@ -194,6 +211,9 @@ TEST_F(FightTest, TheFormationHoldsJustTheTroop) {
     EXPECT_EQ(formationOf(player), expected);
     EXPECT_EQ(sideOf(player).slots.at(6).id, 9106);
     EXPECT_EQ(captainOf(player).id, 9106);
+    player.role.heroes.front().evolution = 2;
+    const auto fighters = runBattle({sideOf(player), {sideOf(player)}}, world.dice).script.fighters;
+    EXPECT_EQ(fighters.at(6).quality, 5 << 4 | 2) << "the colour of the frame and the evolutions";
 }
 
 }  // namespace

@@ -55,6 +55,39 @@ TEST_F(GoodsTest, WhatIsRefusedSaysWhyAndChangesNothing) {
     EXPECT_TRUE(messages.empty());
 }
 
+TEST_F(GoodsTest, TheGameHearsEachNewBalance) {
+    Player& player = enter("veteran");
+    const auto heardAfter = [&](Currency currency) {
+        messages.clear();
+        take(player, currency, 4);
+        give(player, currency, 3);
+        std::vector<std::string> numbers;
+        for (const auto& texts :
+             {told<item::SRefreshMoney>(), told<attr::SRefreshYuanBao>(),
+              told<attr::SRefreshTili>(), told<attr::SRefreshHuoli>(), told<attr::SRefreshSoul>()})
+            numbers.insert(numbers.end(), texts.begin(), texts.end());
+        return numbers;
+    };
+    EXPECT_THAT(heardAfter(Currency::Silver), testing::ElementsAre("1 2499996", "1 2499999"));
+    EXPECT_THAT(heardAfter(Currency::Gold), testing::ElementsAre("19996", "19999"));
+    EXPECT_THAT(heardAfter(Currency::Stamina), testing::ElementsAre("86", "89"));
+    EXPECT_THAT(heardAfter(Currency::Vigour), testing::ElementsAre("19", "22"));
+    EXPECT_THAT(heardAfter(Currency::Souls), testing::ElementsAre("4996", "4999"));
+}
+
+TEST_F(GoodsTest, TheGameCanAskForTheContentsOfABag) {
+    Player& player = enter("veteran");
+    item::CGetBagInfo question;
+    for (const int bag : {BagTypes::Items, BagTypes::Souls}) {
+        question.bag = static_cast<int8_t>(bag);
+        request(question);
+        item::SGetBagInfo contents;
+        contents.bag = question.bag;
+        contents.content = player.role.bags[bag];
+        EXPECT_EQ(told<item::SGetBagInfo>(), std::vector{textOf(contents)});
+    }
+}
+
 TEST_F(GoodsTest, StacksFillAndEmptyOneAfterAnother) {
     Player& player = enter("new");
     const int first = giveItem(player, Stew, 990).itemKey;

@@ -69,8 +69,14 @@ TEST_F(HeroesTest, WhoLooksLikeAServingHeroHearsWhoServes) {
 
 TEST_F(HeroesTest, TheNearerAHerosCampTheFinerItsColour) {
     Player& player = enter("new");
-    for (const auto& [id, color] :
-         {std::pair(9108, 4), {9208, 4}, {9308, 3}, {9408, 3}, {9508, 2}, {9608, 1}})
+    for (const auto& [id, color] : {std::pair(9101, 5),
+                                    {9108, 4},
+                                    {9201, 4},
+                                    {9208, 4},
+                                    {9308, 3},
+                                    {9408, 3},
+                                    {9508, 2},
+                                    {9608, 1}})
         EXPECT_EQ(giveHero(player, id).baseColor, color) << id;
     EXPECT_EQ(colorFor(player.role.camp, 0, 2), 2) << "that of no camp keeps its own";
 }
@@ -109,6 +115,141 @@ TEST_F(HeroesTest, CultivationRaisesEachStatByItsOwnPoints) {
     EXPECT_EQ(after.defence, before.defence - 2);
     EXPECT_EQ(after.wisdom, before.wisdom + 4);
     EXPECT_EQ(after.speed, before.speed);
+}
+
+TEST_F(HeroesTest, CultivationsAddUpAndPassToAnotherHero) {
+    Player& player = enter("veteran");
+    const int oddry = giveHero(player, Oddry).heroKey, kelda = giveHero(player, Kelda).heroKey;
+    const auto pointsOf = [&](int key) {
+        const Hero& hero = ownHero(player, key);
+        return std::vector<int>{hero.xiulianTimes, hero.xiulianArmy, hero.xiulianAttack,
+                                hero.xiulianDefend, hero.xiulianWisdom};
+    };
+    std::vector<int> sum(5);
+    for (const int times : {3, 4}) {
+        EXPECT_EQ(ask<hero::CRequestXiulian>(oddry, 2, times), 0);
+        const auto change = received<hero::SReplyXiulianResult>().at(0);
+        sum[0] += times;
+        sum[1] += change.army;
+        sum[2] += change.attack;
+        sum[3] += change.defend;
+        sum[4] += change.wisdom;
+        EXPECT_EQ(request(hero::CSaveXiulian()), 0);
+        EXPECT_EQ(pointsOf(oddry), sum);
+    }
+    EXPECT_EQ(ask<hero::CPassHero>(oddry, kelda), 0);
+    EXPECT_EQ(pointsOf(oddry), std::vector<int>(5));
+    EXPECT_EQ(pointsOf(kelda), sum);
+
+    // Each level but the first makes room for as many times as the hero's colour has.
+    Hero& hero = ownHero(player, kelda);
+    hero.xiulianTimes = static_cast<int16_t>(29 * hero.baseColor - 2);
+    EXPECT_EQ(ask<hero::CRequestXiulian>(kelda, 2, 3), 732);
+    EXPECT_EQ(ask<hero::CRequestXiulian>(kelda, 2, 2), 0);
+}
+
+TEST_F(HeroesTest, ACopyIsAStepOfEvolutionAndTheFifthEvolutionIsTheLast) {
+    Player& player = enter("veteran");
+    const int key = giveHero(player, Oddry).heroKey;
+    const struct {
+        int evolution, steps, colors;  // which the hero has gained before
+    } cases[] = {{0, 1, 0}, {1, 2, 1}, {2, 4, 1}, {3, 8, 1}, {4, 8, 2}};
+    for (const auto& each : cases) {
+        EXPECT_EQ(colorOf(ownHero(player, key)), 4 + each.colors) << each.evolution;
+        const Stats before = statsOf(player, ownHero(player, key));
+        Stats halfway = before;
+        for (int step = 1; step <= each.steps; ++step) {
+            const Hero& hero = ownHero(player, key);
+            EXPECT_EQ(hero.evolution, each.evolution);
+            EXPECT_EQ(hero.evoProgress, step - 1);
+            halfway = statsOf(player, hero);
+            EXPECT_EQ(ask<hero::CUpgradeHero>(key, giveHero(player, Oddry).heroKey), 0);
+        }
+        if (each.steps == 1) continue;
+        const Stats after = statsOf(player, ownHero(player, key));
+        EXPECT_NEAR(halfway.army - before.army, (after.army - before.army) / 2, each.steps);
+    }
+    EXPECT_EQ(ask<hero::CUpgradeHero>(key, giveHero(player, Oddry).heroKey), 731);
+}
+
+TEST_F(HeroesTest, EachStatAddsToThePower) {
+    const Stats plain{100, 100, 100, 100, 100};
+    for (double Stats::*const stat :
+         {&Stats::army, &Stats::attack, &Stats::defence, &Stats::wisdom, &Stats::speed}) {
+        Stats better = plain;
+        better.*stat += 10;
+        EXPECT_GT(better.score(), plain.score());
+    }
+}
+
+TEST_F(HeroesTest, AnotherHeroTakesOverThePlaceWithItsEquipment) {
+    Player& player = enter("veteran");
+    const int oddry = giveHero(player, Oddry).heroKey;
+    std::vector<Troop> expected(player.role.troops.begin(), player.role.troops.end());
+    ASSERT_EQ(expected.size(), 5u);
+    expected[4].heroKey = static_cast<int16_t>(oddry);
+    EXPECT_EQ(ask<hero::CSwitchHero>(5, oddry), 0);
+    const std::vector<Troop> troop(player.role.troops.begin(), player.role.troops.end());
+    for (size_t place = 0; place < 5; ++place) {
+        EXPECT_EQ(troop[place].heroKey, expected[place].heroKey);
+        EXPECT_EQ(troop[place].weaponKey, expected[place].weaponKey);
+    }
+}
+
+TEST_F(HeroesTest, ACaptainAndItsMatesAreChosenWithTheirPlaces) {
+    Player& player = enter("veteran");
+    const auto troop = [&] {
+        std::vector<std::pair<int, int>> places;  // heroes and their weapons
+        for (const Troop& place : player.role.troops)
+            places.emplace_back(place.heroKey, place.weaponKey);
+        return places;
+    };
+    const auto former = troop();
+    ASSERT_EQ(former.size(), 5u);
+    using Places = std::vector<std::pair<int, int>>;
+
+    EXPECT_EQ(ask<hero::CAddCaptain>(former[2].first), 0);
+    EXPECT_EQ(troop(), (Places{former[2], former[0], former[1], former[3], former[4]}));
+    EXPECT_EQ(player.role.troops.front().isCaptain, 1);
+    EXPECT_EQ(player.role.troops.back().isCaptain, 0);
+
+    using Keys = std::list<int32_t>;
+    EXPECT_EQ(ask<hero::CAddMember>(Keys{former[4].first, former[0].first}), 0);
+    EXPECT_EQ(troop(), (Places{former[2], former[4], former[0]}));
+    EXPECT_NE(ask<hero::CAddMember>(Keys{former[4].first, former[4].first}), 0);
+
+    constexpr int Stranger = 9301;
+    const int stranger = giveHero(player, Stranger).heroKey;
+    EXPECT_EQ(ask<hero::CAddCaptain>(stranger), 0);
+    EXPECT_EQ(troop(), (Places{{stranger, former[2].second}, former[4], former[0]}));
+    EXPECT_EQ(ask<hero::CAddMember>(
+                  Keys{former[0].first, former[1].first, former[2].first, former[3].first}),
+              0);
+    EXPECT_EQ(player.role.troops.size(), 5u);
+    EXPECT_EQ(ask<hero::CAddMember>(Keys{former[0].first, former[1].first, former[2].first,
+                                         former[3].first, former[4].first}),
+              refusal::Impossible);
+}
+
+TEST_F(HeroesTest, AHeroServesOnceInATroop) {
+    Player& player = enter("veteran");
+    player.role.level = 100;  // with vice heroes
+    const std::vector<Troop> troop(player.role.troops.begin(), player.role.troops.end());
+    using Keys = std::list<int32_t>;
+    const int first = troop[0].heroKey, second = troop[1].heroKey;
+    const int vice = giveHero(player, 9301).heroKey;
+    const auto set = [&](const Keys& vices) {
+        hero::CSetTroopList order;
+        order.places = {1, 2};
+        order.heroKeys = {first, second};
+        order.viceKeys = vices;
+        return request(order);
+    };
+    EXPECT_EQ(set({vice, second}), refusal::Impossible);
+    EXPECT_EQ(set({vice, vice}), refusal::Impossible);
+    EXPECT_EQ(set({second}), refusal::Impossible);
+    EXPECT_EQ(set({vice}), 0);
+    EXPECT_EQ(player.role.troops.front().viceHeroKeys, Keys{vice});
 }
 
 TEST_F(HeroesTest, AHeroGetsTheEquipmentOfTheChosenPlace) {

@@ -1,6 +1,7 @@
 // What the play modes pay, and what they send without a request: marks, offers and letters.
 #include <algorithm>
 
+#include "config/battle.h"
 #include "config/item.h"
 #include "config/main.h"
 #include "config/task.h"
@@ -136,6 +137,49 @@ TEST_F(PlayModesTest, ARaidBossKeepsItsWoundsAndEachAttackEarnsHonour) {
     EXPECT_EQ(std::next(ranking.roles.begin(), ranking.rank - 1)->roleId, player.role.roleId);
 }
 
+TEST_F(PlayModesTest, ABeatenRaidBossLeavesAPrizeAndHonourBuysAwards) {
+    Player& player = enter("veteran");
+    EXPECT_FALSE(received<SPlayStatus>().empty()) << "at the login";
+    giveExperience(player, 10'000'000);
+    request(raidboss::CMainView());
+    const auto boss = received<raidboss::SMainView>().at(0);
+    EXPECT_EQ(boss.bossLevel, 60);
+    EXPECT_EQ(boss.escapeTime, world.now() + World::Hour);
+    EXPECT_TRUE(received<item::SShowAddItem>().empty());
+    request(raidboss::CAttack());
+    ASSERT_GT(received<fight::msg::SSendBattleScript>().at(0).result.outcome, 0);
+    EXPECT_EQ(request(raidboss::CAttack()), refusal::Impossible);
+    request(raidboss::CMainView());
+    EXPECT_EQ(received<item::SShowAddItem>().size(), 1u);
+    const auto view = received<raidboss::SMainView>().at(0);
+
+    request(raidboss::CRankView());
+    const auto ranking = received<raidboss::SRankView>().at(0);
+    EXPECT_EQ(std::tie(view.rank, view.honour), std::tie(ranking.rank, ranking.honour));
+    raidboss::SExchangeView awards;
+    awards.rank = ranking.rank;
+    awards.totalHonour = 200;  // for the whole boss
+    awards.awardIds = {1, 2, 3, 4, 5};
+    request(raidboss::CExchangeView());
+    EXPECT_EQ(told<raidboss::SExchangeView>(), std::vector{textOf(awards)});
+    CExchange purchase;
+    purchase.awardId = 1;
+    purchase.kind = ExchangeKinds::RaidBoss;
+    EXPECT_EQ(request(purchase), 0);
+    EXPECT_EQ(received<item::SShowAddItem>().at(0).items.at(0).itemNum, 5);
+    awards.totalHonour = 100;
+    EXPECT_EQ(told<raidboss::SExchangeView>(), std::vector{textOf(awards)});
+    EXPECT_EQ(request(purchase), 0) << "with the last of the honour";
+    EXPECT_EQ(request(purchase), refusal::NoPoints);
+}
+
+TEST_F(PlayModesTest, TheLevelThatOpensTheRaidBossAnnouncesIt) {
+    Player& player = enter("newcomer");
+    EXPECT_EQ(received<SPlayStatus>().back().status, 0);
+    while (!hasFeature(player, Feature::RaidBoss)) giveExperience(player, 100);
+    EXPECT_EQ(received<SPlayStatus>().back().status, 1);
+}
+
 TEST_F(PlayModesTest, AnExplorationsViewCountsEveryVictoryAndPromisesItsPrize) {
     enter("veteran");
     int victories = 0;
@@ -154,6 +198,89 @@ TEST_F(PlayModesTest, AnExplorationsViewCountsEveryVictoryAndPromisesItsPrize) {
         EXPECT_EQ(view.monsters + view.roles + view.bosses, victories);
     }
     EXPECT_GT(victories, 10);
+}
+
+TEST_F(PlayModesTest, AnEncounterIsDescribedAndItsVictoryIsListed) {
+    Player& player = enter("veteran");
+    give(player, Currency::Vigour, 100);
+    std::set<int> kinds;
+    std::map<int32_t, int32_t> rivals;  // beaten ones by camp
+    for (int encounters = 0; encounters < 80; ++encounters) {
+        request(explore::CExplore());
+        const auto met = received<explore::SExploreResult>().at(0);
+        explore::SExploreResult expected;
+        expected.kind = met.kind;
+        if (met.kind == explore::EncounterKinds::Role) {
+            Player* const rival = world.findByName(met.roleName);
+            ASSERT_TRUE(rival);
+            expected.camp = rival->role.camp;
+            expected.roleName = rival->role.roleName;
+            expected.rolePicture = captainOf(*rival).id;
+        } else {
+            const bool isBoss = met.kind == explore::EncounterKinds::Boss;
+            const auto& figures = battle::GetcbattlenpcconfigTableInstance();
+            expected.npcId = isBoss ? met.npcId : 0;
+            expected.npcName = isBoss ? figures.getRecorder(met.npcId).name : L"";
+            expected.monsterName = met.monsterName;
+            expected.monsterPicture = met.monsterPicture;
+            EXPECT_EQ(met.monsterName.empty(), isBoss);
+            EXPECT_EQ(met.npcId > 0, isBoss);
+        }
+        EXPECT_EQ(textOf(met), textOf(expected));
+        kinds.insert(met.kind);
+
+        request(explore::CConfirmStart());
+        const auto result = received<fight::msg::SSendBattleScript>().at(0).result;
+        if (result.outcome <= 0) continue;
+        EXPECT_EQ(ownItem(player, bagOf(result.itemId), result.itemKey).itemId, result.itemId);
+        if (met.kind == explore::EncounterKinds::Role) ++rivals[met.camp];
+    }
+    EXPECT_EQ(kinds.size(), 3u);
+    request(explore::CFightPVPHistory());
+    const auto history = received<explore::SPVPHistoryView>().at(0);
+    EXPECT_EQ(history.kills, rivals);
+    EXPECT_EQ(history.title, L"Riverwise") << "for 16 to 59 victories";
+}
+
+TEST_F(PlayModesTest, AnInspirationLastsForTenFights) {
+    const Player& player = enter("veteran");
+    const int gold = player.role.yuanbao;
+    EXPECT_EQ(request(explore::CRequestGuWu()), 0);
+    EXPECT_EQ(request(explore::CRequestGuWu()), refusal::Impossible);
+    EXPECT_EQ(player.role.yuanbao, gold - 20);
+    for (int left = 9; left >= 0; --left) {
+        request(explore::CExplore());
+        request(explore::CConfirmStart());
+        EXPECT_EQ(received<explore::SMainView>().at(0).inspiration, left);
+    }
+    EXPECT_EQ(request(explore::CRequestGuWu()), 0);
+}
+
+TEST_F(PlayModesTest, ATrainingCostsItsPriceAndTeachesTwiceAsMuchOnWednesdays) {
+    Player& player = enter("veteran");
+    player.role.vipLevel = 6;
+    const Hero& hero = player.role.heroes.front();
+    task::CBeginHeroTimeTask training;
+    training.heroKey = hero.heroKey;
+    // For silver the price is that of each level, of which the veteran has 30.
+    const struct {
+        int slot, task, silver, gold, experience, minutes;
+    } cases[] = {{1, 1, 20 * 30, 0, 4 * 30, 30}, {4, 4, 0, 20, 25 * 30, 120}};
+    for (const auto& each : cases) {
+        const int64_t silver = player.role.money;
+        const int gold = player.role.yuanbao, experience = hero.extExp;
+        training.slot = static_cast<uint8_t>(each.slot);
+        training.taskId = static_cast<uint8_t>(each.task);
+        EXPECT_EQ(request(training), 0);
+        EXPECT_EQ(silver - player.role.money, each.silver);
+        EXPECT_EQ(gold - player.role.yuanbao, each.gold);
+        EXPECT_EQ(hero.extExp - experience, 2 * each.experience);
+        task::SRefreshHeroTimeTask expected;
+        expected.task = {training.slot, training.taskId,
+                         world.now() + each.minutes * World::Minute};
+        expected.heroKey = hero.heroKey;
+        EXPECT_EQ(told<task::SRefreshHeroTimeTask>(), std::vector{textOf(expected)});
+    }
 }
 
 TEST_F(PlayModesTest, ATrainingIsDoneOnceADay) {
@@ -357,6 +484,7 @@ TEST_F(PlayModesTest, TheFirstToReachAGoalHasItsAwardWhoeverLooksFirst) {
     enter("bob").role.vipLevel = 10;
     request(CGameTime());
     older.role.vipLevel = 10;
+    enter("ann");
     request(task::CGetAchievementInfo());
     const auto page = received<task::SSendGlobalAchievementInfo>().at(0).achievements;
     EXPECT_EQ(std::count_if(page.begin(), page.end(), [](auto& one) { return one.name == L"bob"; }),

@@ -1,4 +1,5 @@
 #include "protocols/Friends.h"
+#include "protocols/Heroes.h"
 #include "tests/demo/ServerTest.h"
 
 namespace server {
@@ -40,6 +41,64 @@ TEST_F(ShopTest, FriendshipPointsAreSpentUntilTooFewAreLeft) {
         EXPECT_EQ(received<friends::shop::SRefreshFriendShopList>().at(0).points, left);
     }
     EXPECT_EQ(request(purchase), refusal::NoPoints);
+}
+
+TEST_F(ShopTest, ATradeTakesWhatItAsksForAndNothingElse) {
+    constexpr int Dorrin = 9108, Hammer = 4107, Tokens = 3601;
+    using item::BagTypes;
+    Player& player = enter("veteran");
+    const int dorrin = giveHero(player, Dorrin).heroKey;
+    const int evolved = giveHero(player, Dorrin).heroKey;
+    ownHero(player, evolved).evolution = 1;
+    const int other = giveHero(player, 9107).heroKey;
+    const int hammer = giveItem(player, Hammer).itemKey;
+    const int recast = giveItem(player, Hammer).itemKey;
+    ownItem(player, BagTypes::Equipment, recast).tips = tipsOf(item::EquipItemData{1, 1, 0});
+    const int tokens = giveItem(player, Tokens, 20).itemKey;
+
+    const struct {
+        int trade;
+        std::list<int32_t> heroes;
+        int bag, key, gain, count;  // gain 0: the trade is refused
+    } cases[] = {
+        {8, {other}, 0, 0, 0, 0},
+        {8, {dorrin, evolved}, 0, 0, 0, 0},
+        {8, {dorrin}, 0, 0, 3803, 1},
+        {10, {giveHero(player, Dorrin).heroKey}, 0, 0, 0, 0},
+        {10, {evolved}, 0, 0, 3804, 1},
+        {11, {}, BagTypes::Equipment, hammer, 0, 0},
+        {11, {}, BagTypes::Equipment, recast, 3402, 3},
+        {1, {}, BagTypes::Items, giveItem(player, 3602, 10).itemKey, 0, 0},
+        {1, {}, BagTypes::Items, tokens, 3008, 1},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(&each - cases);
+        const size_t heroes = player.role.heroes.size();
+        const int owned = countItems(player, Tokens);
+        int message = 0;
+        if (each.heroes.empty()) {
+            item::CRequestTradeItem trade;
+            trade.tradeId = each.trade;
+            trade.bag = static_cast<int8_t>(each.bag);
+            trade.itemKey = each.key;
+            message = request(trade);
+        } else {
+            item::CRequestTradeItems trade;
+            trade.tradeId = each.trade;
+            trade.heroKeys = each.heroes;
+            message = request(trade);
+        }
+        EXPECT_EQ(message, each.gain ? 0 : int{refusal::NotAskedFor});
+        const bool takesHero = each.gain && !each.heroes.empty();
+        EXPECT_EQ(player.role.heroes.size(), heroes - takesHero);
+        EXPECT_EQ(countItems(player, Tokens), owned - (each.gain == 3008 ? 10 : 0));
+        if (!each.gain) continue;
+        const item::ShowItemData gain = received<item::SShowAddItem>().at(0).items.at(0);
+        EXPECT_EQ(std::pair(int{gain.itemId}, int{gain.itemNum}), std::pair(each.gain, each.count));
+        EXPECT_EQ(received<item::SRefreshTradeItem>().at(0).trade.tradeId, each.trade);
+    }
+    EXPECT_FALSE(findItem(player, BagTypes::Equipment, recast));
+    EXPECT_TRUE(findItem(player, BagTypes::Equipment, hammer));
 }
 
 TEST_F(ShopTest, ALimitedTradeIsMadeFiveTimesADay) {

@@ -1,5 +1,9 @@
 // Friends, mail and the console, as the server sees them.
+#include <gmock/gmock.h>
+
+#include "demo/server/Fight.h"
 #include "demo/server/Friendships.h"
+#include "demo/server/Ladder.h"
 #include "demo/server/Mail.h"
 #include "protocols/Chips.h"
 #include "protocols/Friends.h"
@@ -11,6 +15,10 @@
 namespace server {
 namespace {
 
+using testing::Contains;
+using testing::ElementsAre;
+using testing::Not;
+
 class SocialTest : public ServerTest {
 protected:
     template <class Request> int requestAbout(const Player& other) {
@@ -18,6 +26,19 @@ protected:
         message.roleId = other.role.roleId;
         return request(message);
     }
+    // Lets the first role of an account enter beside the other player. The messages to both are
+    // recorded together.
+    Player& enterToo(const std::string& account) {
+        other.emplace(world, account, [this](const aio::Protocol& message) {
+            messages.emplace_back(message.Clone());
+        });
+        CEnterWorld entry;
+        entry.roleId = rolesOf(world, account).front()->role.roleId;
+        other->receive(entry);
+        return *other->player();
+    }
+
+    std::optional<Client> other;
 };
 
 TEST_F(SocialTest, OnlyAnInvitationMakesFriendsAndEitherCanEndIt) {
@@ -36,6 +57,142 @@ TEST_F(SocialTest, OnlyAnInvitationMakesFriendsAndEitherCanEndIt) {
     EXPECT_TRUE(tam.state<Friendships>().friends.empty());
 }
 
+TEST_F(SocialTest, FriendsHearAtOnceWhatTheOtherDoes) {
+    enum { InvitationSent = 865, StaminaSent = 869, StaminaTaken };
+    enter("bob");
+    Player& ann = enter("ann");
+    Player& bob = enterToo("bob");
+    const auto idOf = [](const Player& player) { return std::to_string(player.role.roleId); };
+    const auto rowOf = [&](Player& player, bool hasGift) {
+        friends::FriendInfo row;
+        row.roleId = player.role.roleId;
+        row.name = player.role.roleName;
+        row.level = player.role.level;
+        row.ladder = ladderRankOf(player);
+        row.hasGift = hasGift;
+        return "{(" + textOf(row) + ")}";
+    };
+
+    EXPECT_EQ(requestAbout<friends::CSendFriendReq>(bob), InvitationSent);
+    EXPECT_THAT(told<friends::SImBy>(), ElementsAre("{(" + idOf(ann) + " ann)}"));
+    EXPECT_THAT(received<SNotifyNew>().at(0).ids, Contains(int{NewsIds::Friends}));
+    messages.clear();
+    friends::CAgree agreement;
+    agreement.roleId = ann.role.roleId;
+    other->receive(agreement);
+    EXPECT_THAT(told<friends::SAgree>(), ElementsAre(idOf(ann)));
+    EXPECT_THAT(told<friends::SFriendList>(), ElementsAre(rowOf(bob, false), rowOf(ann, false)));
+
+    EXPECT_EQ(request(friends::CToAllTi()), StaminaSent);
+    EXPECT_EQ(request(friends::CToAllTi()), refusal::NoMoreToday);
+    messages.clear();
+    other->receive(friends::CFriendList());
+    EXPECT_THAT(told<friends::SFriendList>(), ElementsAre(rowOf(ann, true)));
+    EXPECT_THAT(received<SNotifyNew>().at(0).ids, Not(Contains(int{NewsIds::Friends})));
+    messages.clear();
+    const int stamina = bob.role.tili;
+    other->receive(friends::CGainAllTi());
+    EXPECT_EQ(bob.role.tili, stamina + 2);
+    EXPECT_EQ(received<msg::SSendMsgNotify>().at(0).messageId, int{StaminaTaken});
+    EXPECT_THAT(told<friends::SFriendList>(), ElementsAre(rowOf(ann, false)));
+
+    requestAbout<CWatchRole>(bob);
+    EXPECT_EQ(received<SWatchRole>().at(0).isFriend, 1);
+    requestAbout<CWatchRole>(*world.rivals().front());
+    EXPECT_EQ(received<SWatchRole>().at(0).isFriend, 0);
+}
+
+TEST_F(SocialTest, ThoseWhoHoldAPieceAreDescribedByTheirCaptains) {
+    constexpr int Piece = 4157;
+    Player& player = enter("veteran");
+    for (Player* rival : world.rivals()) rival->role.heroes.front().evolution = 2;
+    chips::msg::CGetChipsRoleInfo search;
+    search.itemId = Piece;
+    search.itemKey = giveItem(player, Piece).itemKey;
+    EXPECT_EQ(request(search), 0);
+    const auto holders = received<chips::msg::SGetChipsRoleInfo>().at(0).roles;
+    ASSERT_EQ(holders.size(), 4u);
+    for (const chips::ChipsRoleInfo& holder : holders) {
+        Player* const role = world.find(holder.roleId);
+        ASSERT_EQ(!role, &holder == &holders.front()) << "a hired sword";
+        const Fighter leader = role ? captainOf(*role) : npcFighter(holder.heroId, 30);
+        chips::ChipsRoleInfo expected;
+        expected.kind = role ? chips::HolderKinds::Role : chips::HolderKinds::Computer;
+        expected.roleId = holder.roleId;
+        expected.name = role ? role->role.roleName : L"";
+        expected.level = role ? role->role.level : player.role.level;
+        expected.heroId = leader.id;
+        expected.grade = role ? 2 : 0;
+        expected.color = static_cast<int8_t>(leader.color);
+        EXPECT_EQ(textOf(holder), textOf(expected));
+    }
+}
+
+TEST_F(SocialTest, TheFurtherACampTheFewerPiecesMakeAWholeOne) {
+    Player& player = enter("veteran");
+    for (const auto& [piece, need] : {std::pair(4157, 8), {4357, 7}, {4557, 6}, {4657, 5}}) {
+        if (const int owned = countItems(player, piece)) takeItems(player, piece, owned);
+        giveItem(player, piece, need - 1);
+        chips::msg::CChipsCompose composition;
+        composition.itemId = piece;
+        EXPECT_EQ(request(composition), refusal::TooFew) << piece;
+        giveItem(player, piece, 2);
+        EXPECT_EQ(request(composition), 0) << piece;
+        EXPECT_EQ(countItems(player, piece), 1);
+        EXPECT_EQ(received<item::SShowAddItem>().at(0).items.at(0).itemId, piece - 50);
+    }
+}
+
+TEST_F(SocialTest, ATruceLastsEightHoursAndASecondOneLengthensIt) {
+    constexpr int TruceBanner = 3006;
+    Player& player = enter("veteran");
+    for (const int hours : {8, 16}) {
+        messages.clear();
+        world.rules.uses.at(TruceBanner)(player);
+        EXPECT_EQ(received<chips::msg::SGetChipsInfo>().at(0).truceEnd,
+                  world.now() + hours * World::Hour);
+    }
+}
+
+TEST_F(SocialTest, ALetterIsSentOnceUntilTheNextLogin) {
+    const Player& player = enter("ann");
+    const auto newLetters = [&] {
+        request(msg::CRequestSysMsg());
+        const auto reply = received<msg::SReplySysMsg>().at(0);
+        std::vector<int> ids;
+        for (const msg::SysMsg& letter : reply.messages) {
+            EXPECT_EQ(letter.time, world.now());
+            ids.push_back(letter.messageId);
+        }
+        return ids;
+    };
+    const auto write = [&] {
+        friends::CSendMsg letter;
+        letter.roleId = player.role.roleId;
+        letter.text = L"Hello";
+        request(letter);
+    };
+    constexpr int Welcome = 611, Written = 861;
+    EXPECT_THAT(newLetters(), ElementsAre(Welcome));
+    write();
+    EXPECT_THAT(newLetters(), ElementsAre(Written));
+    msg::CDeleteSysMsg deletion;
+    deletion.index = 2;
+    EXPECT_EQ(request(deletion), refusal::Impossible);
+    deletion.index = 0;
+    EXPECT_EQ(request(deletion), 0);
+
+    messages.clear();
+    enter("ann");
+    EXPECT_EQ(received<msg::SClearSysMsgResult>().size(), 1u) << "the client's own list";
+    EXPECT_THAT(newLetters(), ElementsAre(Written));
+    request(msg::CClearSysMsg());
+    EXPECT_EQ(received<msg::SClearSysMsgResult>().size(), 1u);
+    write();
+    EXPECT_THAT(newLetters(), ElementsAre(Written));
+    EXPECT_THAT(newLetters(), ElementsAre());
+}
+
 TEST_F(SocialTest, APlayerHearsOfSnatchedPiecesAndLosesFiveADayAtMostAndNoneUnderATruce) {
     constexpr int Piece = 4157, AnotherSnatch = 3005, TruceBanner = 3006, SnatchedLetter = 614;
     Player& tam = enter("veteran");
@@ -48,8 +205,11 @@ TEST_F(SocialTest, APlayerHearsOfSnatchedPiecesAndLosesFiveADayAtMostAndNoneUnde
     fight.kind = 1;
     fight.roleId = tam.role.roleId;
     request(search);
+    enterToo("veteran");
     EXPECT_EQ(request(fight), 0);
     EXPECT_EQ(countItems(tam, Piece), pieces - 1);
+    EXPECT_EQ(received<chips::msg::SGetChipsInfo>().at(0).losses, 1);
+    other.reset();
     for (int more = 0; more < 6; ++more) request(fight);
     EXPECT_EQ(countItems(tam, Piece), pieces - 5);
     world.rules.uses.at(AnotherSnatch)(*client->player());
@@ -106,6 +266,8 @@ TEST_F(SocialTest, AnInviteCodeIsAnotherPlayersAndPaysOnce) {
         EXPECT_EQ(received<SInviteName>().size(), id == 100'001 ? 1u : 0u);
     }
     EXPECT_EQ(player.role.yuanbao, gold + 50);
+    request(CSettingView());
+    EXPECT_EQ(received<SSettingView>().at(0).inviterId, 100'001);
 }
 
 TEST_F(SocialTest, OnlyGameMastersAreObeyed) {
