@@ -48,7 +48,7 @@ private:
     template <class T> void addElement(T value) { add(value); }
     template <class K, class T> void addElement(const std::pair<const K, T>& entry) {
         next() << +entry.first << ':';
-        isFirst_ = true;
+        isFirst_ = true;  // no space follows the colon
         addElement(entry.second);
     }
     std::ostream& next() { return std::exchange(isFirst_, false) ? text_ : text_ << ' '; }

@@ -150,9 +150,9 @@ TEST_F(BloodBattleTest, PointsOpenAwardsAndEachDayOfVictoriesPaysForTheRank) {
 TEST_F(BloodBattleTest, TheRankingBeginsWithTheMostVictoriesAndThenTheHighestLevel) {
     enter("veteran");
     request(CGetBloodRankList());
+    const auto ranking = received<SSendBloodRankList>().at(0);
     std::vector<std::pair<int, int>> rows;
-    for (const auto& role : received<SSendBloodRankList>().at(0).roles)
-        rows.emplace_back(role.value, role.level);
+    for (const auto& role : ranking.roles) rows.emplace_back(role.value, role.level);
     EXPECT_GT(rows.size(), 30u);
     EXPECT_TRUE(std::is_sorted(rows.rbegin(), rows.rend()));
 }

@@ -204,6 +204,18 @@ TEST_F(FightTest, WhoComesWithTheNextWaveTakesHisOwnSlot) {
     EXPECT_EQ(replaced.front().value, 2 * SlotCount + 1);
 }
 
+TEST_F(FightTest, AReserveStandsWhereTheFallenStood) {
+    constexpr int FirstReserve = 2 * SlotCount + 1;
+    const Fighter wall{Figure, 1, 0, {1e9, 0, 0, 0, 0}, {}};
+    const Fighter dwarf{Figure, 1, 0, {1, 0, 0, 0, 0}, {}};
+    const Battle battle{{{{3, wall}}, {}}, {{{{1, wall}, {3, dwarf}}, {wall}}}};
+    std::set<int> positions;
+    const Outcome outcome = runBattle(battle, world.dice);
+    for (const fight::BattleDemo& record : outcome.script.demos1)
+        if (record.attacker == 3) positions.insert(record.targets.front().pos);
+    EXPECT_THAT(positions, ElementsAre(SlotCount + 3, FirstReserve)) << "straight ahead";
+}
+
 TEST_F(FightTest, TheFormationHoldsJustTheTroop) {
     Player& player = enter("veteran");
     player.state<Formation>().slots = {{1, 99}, {3, 2}, {6, 1}, {9, 3}};
