@@ -28,7 +28,6 @@ protected:
         hero::SEnterBeautyHouse house;
         house.beauties = companions;
         Receive(house);
-        Receive(house);  // ends the wait of the dialog's own request
     }
 
     void ReceiveRest(uint8_t beauty, int8_t code) {
