@@ -14,16 +14,16 @@ public:
     // The application that was made last; null when it has been destroyed.
     static Application* current();
 
-    // Starts the application; false when it cannot start. This is no frame loop: the program asks
-    // the director for each frame.
+    // Starts the application and returns; false when it cannot start. Each frame is a separate call
+    // of Director::drawFrame().
     bool run() { return applicationDidFinishLaunching(); }
 
     virtual bool applicationDidFinishLaunching() = 0;
     virtual void applicationDidEnterBackground() = 0;
     virtual void applicationWillEnterForeground() = 0;
 
-    // Sets the seconds between two frames, for the director and for the Java side, which requests
-    // the frames.
+    // Sets the seconds between two frames. The Java side gets this number, since it requests the
+    // frames.
     virtual void setAnimationInterval(double seconds);
 };
 

@@ -2,8 +2,8 @@
 
 namespace platform {
 
-// Registers work to run when the process ends, on the thread that ends it. The library ignores what
-// is registered with std::atexit (cmake/Library.cpp).
+// Registers work to run when the process exits, on the thread that calls exit(). Use it instead of
+// std::atexit, whose functions the shared library ignores (cmake/Library.cpp).
 void atEnd(void (*work)());
 
 }  // namespace platform

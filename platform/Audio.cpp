@@ -14,8 +14,8 @@ namespace {
 
 constexpr int ChannelCount = 32;
 
-// Always opens the same sample format, so that effects loaded earlier also fit a device that is
-// opened again.
+// Always opens the device with the same sample format, so that the effects that are already loaded
+// still fit when it is opened again.
 bool openMixer() {
     SDL_SetMainReady();  // SDL otherwise fails on phones, where it expects its own main().
     if (Mix_OpenAudioDevice(44100, MIX_DEFAULT_FORMAT, 2, 1024, nullptr, 0) == 0) {

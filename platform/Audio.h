@@ -47,8 +47,8 @@ public:
     // again afterwards.
     void end();
 
-    // An open sound device keeps working even in silence, so the game closes it while nobody
-    // listens. This ends the effects and pauses the music. After openDevice(),
+    // An open sound device uses power even in silence, so it is closed while the game is in the
+    // background. closeDevice() ends the effects and pauses the music. After openDevice(),
     // resumeBackgroundMusic() continues the music, or starts the track that was requested
     // meanwhile.
     void closeDevice();
@@ -69,7 +69,7 @@ private:
     bool loops_ = false;
     double position_ = -1;  // seconds into the track where openDevice() continues; -1: no music
     std::map<std::string, Mix_Chunk*> effects_;
-    // For each mixer channel, the id of the last effect that it played.
+    // For each mixer channel, the id of the last effect that it played; 0: none.
     std::vector<unsigned> channels_;
     unsigned lastId_ = 0;
 };

@@ -20,7 +20,7 @@ uint8_t widen6(uint32_t c) {
     return static_cast<uint8_t>(c << 2 | c >> 4);
 }
 
-// The average of two colours, weighted by wa and wb; opaque.
+// Returns the average of two colours, weighted by wa and wb. The result is opaque.
 Texel mix(const Texel& a, int wa, const Texel& b, int wb) {
     Texel mixed{0, 0, 0, 255};
     for (int i = 0; i < 3; ++i) {

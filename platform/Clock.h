@@ -1,5 +1,5 @@
-// The game's monotonic clock. The game measures time with it, so that a test or a play script
-// without a screen can let time pass as it likes.
+// The game's monotonic clock. A test can stop it with a ManualClock, and then let time pass as it
+// likes.
 #pragma once
 
 #include <atomic>
@@ -11,7 +11,8 @@ namespace platform {
 
 class Clock {
 public:
-    // Time since an arbitrary moment; it never runs backwards. Any thread.
+    // Time since an arbitrary moment. Setting the phone's date or time does not change it. Any
+    // thread.
     static int64_t microseconds() {
         const int64_t held = held_.load(std::memory_order_relaxed);
         return held >= 0 ? held : real();

@@ -36,7 +36,7 @@ struct Header {
     uint32_t pitch = 0;  // bytes per row of the first level; some programs write 0 or too few
 };
 
-// Offsets of the header's fields in the file.
+// Offsets of the header's fields in the file, and the size of the whole header.
 enum Word {
     Magic = 0,
     Size = 4,
@@ -152,7 +152,7 @@ bool readSlice(MemStream& file, const Header& header, int level, std::vector<uin
                           pixels);
 }
 
-// A DXT1 block whose first colour is the greater has no transparent texels.
+// A DXT1 block has no transparent texels if its first colour is the greater number.
 bool isOpaqueBlock(const uint8_t* block) {
     const uint32_t colors = littleWord(block);
     return (colors & 0xFFFF) > colors >> 16;

@@ -25,10 +25,9 @@ struct CDDSImage {
     uint32_t depth = 1;
     uint16_t mipmaps = 0;  // levels beyond the first
     uint32_t flags = 0;
-    // The pixel format of the file. A compressed file counts as PF_A8B8G8R8, or as PF_B8G8R8 when
-    // it is DXT1 without a transparent texel and its first block has no transparent colour. In
-    // `data` every pixel has one byte each for red, green, blue and, when the format has alpha,
-    // alpha.
+    // For an uncompressed file, its pixel format. For a compressed one, PF_B8G8R8 if `data` has no
+    // alpha, otherwise PF_A8B8G8R8. Each pixel in `data` has one byte each for red, green and blue,
+    // and one for alpha if the format has alpha.
     PixelFormat format = PF_UNKNOWN;
     std::vector<uint8_t> data;  // ordered by face, level and slice; the top row first
 };

@@ -68,8 +68,8 @@ uint32_t getNumElemBits(PixelFormat format);
 std::array<uint32_t, 4> getBitMasks(PixelFormat format);
 std::array<int, 4> getBitDepths(PixelFormat format);
 
-// getMemorySize() gives the bytes of one mipmap level. calculateSize() adds up all faces with their
-// levels: the first, and `mipmaps` more, each with half the sides of the one before.
+// getMemorySize() returns the bytes of one mipmap level, and calculateSize() those of all faces. A
+// face has a first level, followed by `mipmaps` levels with half the sides of the one before.
 uint64_t getMemorySize(uint32_t width, uint32_t height, uint32_t depth, PixelFormat format);
 uint64_t calculateSize(uint32_t mipmaps, uint32_t faces, uint32_t width, uint32_t height,
                        uint32_t depth, PixelFormat format);

@@ -38,8 +38,8 @@ void unsupported() {
 
 }  // namespace
 
-// The functions for the two tables of the JNI, JNINativeInterface and JNIInvokeInterface. A
-// jmethodID is the address of a DesktopJava::Method.
+// The functions for the two tables of the JNI, JNINativeInterface and JNIInvokeInterface. The
+// jmethodID of a static method is the address of its DesktopJava::Method.
 struct DesktopJavaCalls {
     static jclass findClass(JNIEnv*, const char* name) {
         const bool known = current->methods_.count(name) || !std::strcmp(name, "java/lang/String");

@@ -4,8 +4,8 @@
 //     DesktopJava java;
 //     java.add("com/kestrom/orvel/dravel/SystemUIUtil", "isWifiEnabled", [] { return true; });
 //
-// The Java signature follows from the function's type, as in JavaBridge.h. Only those JNI functions
-// work that the library needs; a call of another one ends the program with a message.
+// The Java signature follows from the function's type, as in JavaBridge.h. JNIEnv functions that
+// the library does not need on the desktop end the program with a message.
 #pragma once
 
 #include <functional>
@@ -31,7 +31,7 @@ public:
         addFunction(className, name, std::function(std::move(function)));
     }
 
-    // The virtual machine to pass to the library's exported functions, as Java would.
+    // The stand-in for Java's virtual machine.
     JavaVM* vm() const;
 
 private:

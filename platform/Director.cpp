@@ -13,8 +13,8 @@
 namespace platform {
 namespace {
 
-// Makes the whole surface opaque. Translucent drawing lowers the surface's alpha, and whatever lies
-// behind the surface would shine through there.
+// Makes the whole surface opaque. Some blend modes lower its alpha, and whatever lies behind the
+// surface would shine through there.
 void makeOpaque() {
     gl::setScissor({});
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_TRUE);

@@ -28,7 +28,8 @@ public:
     // Replaces the running scene; null runs none.
     void runWithScene(std::shared_ptr<Scene> scene);
 
-    // The seconds between two frames that the application has requested from the Java side.
+    // The seconds between two frames, as the application has requested them from the Java side. The
+    // director only stores this number.
     void setAnimationInterval(double seconds) { interval_ = seconds; }
     double animationInterval() const { return interval_; }
 

@@ -1,6 +1,7 @@
 // Reports of flaws, which are faults that do not stop the game: an error that was caught, a
-// resource that is missing or damaged, a text that does not fit. In a player's game, errors and
-// resources only appear in the log; a play script on the demo fails for each flaw.
+// resource that is missing or damaged, a text that does not fit. In a player's game, caught errors
+// and bad resources only appear in the log. A play script, which drives the program as a player
+// does, fails on the demo for each flaw that it does not allow.
 #pragma once
 
 #include <set>
@@ -22,7 +23,8 @@ void reportFlaw(const std::string& text, Flaw::Kind kind = Flaw::Resource);
 // False when nobody collects flaws. Ask this before a search for flaws that takes time.
 bool flawsAreWatched();
 
-// Collects the reported flaws as long as it lives, the same text only once. One exists at a time.
+// Collects the reported flaws as long as it lives, the same text only once. There can be only one
+// at a time.
 class FlawWatcher {
 public:
     FlawWatcher();

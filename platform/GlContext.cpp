@@ -11,7 +11,8 @@ namespace platform {
 
 namespace {
 
-// Never destroyed, since static objects that own textures may be destroyed later than this map.
+// The map is never destroyed: when the program ends, the destructors of static objects may still
+// remove textures from it.
 std::map<uint64_t, GlObject*>& objects() {
     static auto& all = *new std::map<uint64_t, GlObject*>;
     return all;
@@ -36,7 +37,7 @@ void contextLost() {
     mark = glCreateShader(GL_VERTEX_SHADER);
     reloadShaders();
     // restore() may run code that makes or destroys objects. Objects made meanwhile belong to the
-    // new context already, so the loop ends with the last older one.
+    // new context already, so the loop ends before them.
     const uint64_t last = lastId;
     for (auto next = objects().begin(); next != objects().end() && next->first <= last;) {
         const uint64_t id = next->first;

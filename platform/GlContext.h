@@ -18,18 +18,19 @@ protected:
 private:
     friend void contextLost();
 
-    // Makes new GL names. The old ones are invalid and must not be deleted.
+    // Replaces the GL names, at once or when they are next needed. The old ones are invalid and
+    // must not be deleted.
     virtual void restore() = 0;
 
     const uint64_t id_;
 };
 
-// Call this once a new context is current. It restores the shaders, then every GlObject from the
-// oldest to the newest.
+// Call this when a new context has become current. It restores the shaders, then every GlObject
+// from the oldest to the newest.
 void contextLost();
 // Whether contextLost() has to be called: true when another context is current than at its last
-// call, or when it was never called. Ask before you make anything in the context, since a new
-// context gives out the same names again.
+// call, or when it was never called. Ask before you make shaders: the old context is recognised by
+// the number of a shader, and a new shader could get the same number.
 bool isContextNew();
 
 }  // namespace platform

@@ -48,8 +48,8 @@ void blendFunc(GLenum source, GLenum destination) {
     const Blend blend{source, destination};
     if (blend == state.blend) return;
     if (state.blend.source == Unknown) glEnable(GL_BLEND);
-    // The framebuffer's alpha tells how much of the background is covered. Light that is added
-    // covers nothing, so it leaves the alpha as it is.
+    // The framebuffer's alpha tells how much of the background is covered. Additive blending covers
+    // nothing, so it leaves the alpha as it is.
     const GLenum covering = source == GL_SRC_ALPHA ? GL_ONE : source;
     glBlendFuncSeparate(source, destination, destination == GL_ONE ? GL_ZERO : covering,
                         destination);

@@ -1,5 +1,6 @@
-// Caches the GL state that drawing changes often, so that GL is called only for real changes. The
-// cache is right as long as nobody changes this state by other means. GL thread only.
+// Sets the GL state for drawing. Blending, vertex attributes, shader program and textures are
+// cached, so that GL is called only when one of them really changes. The cache is right as long as
+// nobody changes this state by other means. GL thread only.
 #pragma once
 
 #include <GLES2/gl2.h>
@@ -28,10 +29,10 @@ struct Scissor {
     Rect box;
 };
 
-// A draw call that is held back, so that more drawing of the same kind can join it. The functions
-// here draw it before they change the state or read the picture, and so does the end of the frame.
-// So nobody else notices the delay. draw() expects that no vertex buffer is bound: bind one only
-// after you have set the state, and unbind it after drawing.
+// A draw call that is held back, so that more drawing of the same kind can join it. It is drawn as
+// soon as a function here sets GL state or reads the picture, and at the end of the frame. draw()
+// expects that no vertex buffer is bound. So set the GL state or call drawHeld() before you bind
+// one, and unbind it after drawing.
 class HeldDrawing {
 public:
     virtual void draw() = 0;
@@ -60,7 +61,7 @@ void useProgram(GLuint program);
 void activeTexture(unsigned unit);
 // Binds to the active unit; 0 unbinds.
 void bindTexture(GLuint texture);
-// Leaves `unit` active.
+// Makes `unit` the active one, and binds to it.
 void bindTexture(unsigned unit, GLuint texture);
 // Delete textures only through this function. GL may reuse the name, so the cache has to forget it.
 void deleteTexture(GLuint texture);
@@ -70,9 +71,9 @@ void setViewport(const Rect& area);
 Scissor scissor();
 void setScissor(const Scissor& scissor);
 
-// Without a screen, nobody looks at most frames. While `watched` is false, everything is computed,
-// but nothing is drawn to the screen. Drawing into a texture still happens, since the texture may
-// be shown later.
+// When a script drives the program without a screen, only the frames that it saves as pictures are
+// looked at. While `watched` is false, everything is computed, but nothing is drawn to the screen.
+// Drawing into a texture still happens, since the texture may be shown later.
 void setScreenWatched(bool watched);
 // False when nobody will see what is drawn now. Draw calls can then be left out.
 bool needsPixels();
@@ -82,12 +83,11 @@ int maxTextureSize();
 
 // What has been drawn into the current framebuffer: RGBA, the top row first.
 Picture capture(const Rect& area);
-// The same picture as the player sees it: opaque, whatever alpha blending has left in the
-// framebuffer.
+// The same picture as the player sees it: with an alpha of 255 everywhere.
 Picture captureScreen(const Rect& area);
 
-// Forgets the cached state and drops the drawing that is held back. Call this after other code has
-// used GL.
+// Forgets the cached state and drops the drawing that is held back. Call this in a new GL context,
+// and after other code has used GL.
 void invalidate();
 
 }  // namespace gl

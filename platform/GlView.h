@@ -23,11 +23,13 @@ public:
     void setFrameSize(float width, float height) { frameSize_ = {width, height}; }
     Size frameSize() const { return frameSize_; }
 
-    // Asks the Java side to show or hide the soft keyboard. It can be shown again after the player
-    // has closed it. Typed text arrives at the InputMethod.
+    // Asks the Java side to show or hide the soft keyboard. With `true` it asks even if the
+    // keyboard was shown before, since the player may have closed it. Typed text arrives at the
+    // InputMethod.
     void setIMEKeyboardState(bool shown);
 
-    // The player's fingers, in points of the view.
+    // The player's fingers. Coordinates are in points of the view, each of which has
+    // Director::contentScaleFactor() pixels.
     void touchBegan(int id, float x, float y);
     void touchMoved(int id, float x, float y);
     void touchEnded(int id, float x, float y);

@@ -21,8 +21,8 @@ namespace platform {
 
 namespace {
 
-// SDL centres every window, so the window of a second program would hide that of the first. This
-// moves the window aside, by a distance that depends on the process id.
+// create() centres every window, so the window of a second program would hide that of the first.
+// This moves the window aside, by a distance that depends on the process id.
 void moveAside(SDL_Window* window) {
     constexpr int Places = 9;
     int x = 0, y = 0;
@@ -33,7 +33,7 @@ void moveAside(SDL_Window* window) {
 
 }  // namespace
 
-// Without a display SDL falls back to a driver that shows nothing.
+// Without a display SDL falls back to a driver that shows nothing, so the driver's name is checked.
 std::optional<GlWindow::Room> GlWindow::roomOnDisplay() {
     // The height of a window's title bar in pixels. The same height stays free at the bottom, since
     // the window is centred.
@@ -96,7 +96,8 @@ bool GlWindow::replaceContext() {
     return context_;
 }
 
-// SDL does not resize the surface of a hidden window, so a new window takes its place.
+// SDL fails to resize the surfaces of some hidden windows, so a new window takes the old one's
+// place.
 bool GlWindow::replaceWindow(int width, int height) {
     const Uint32 flags =
         SDL_GetWindowFlags(window_) & (SDL_WINDOW_OPENGL | SDL_WINDOW_SHOWN | SDL_WINDOW_HIDDEN);

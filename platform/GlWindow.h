@@ -22,8 +22,7 @@ public:
     // The pixels that the display has for the inside of a window; none without a display.
     static std::optional<Room> roomOnDisplay();
 
-    // Makes a window and makes its context current. Logs an error and returns null when the machine
-    // has no GL ES 2.
+    // Makes a window and makes its context current. Logs an error and returns null when that fails.
     static std::unique_ptr<GlWindow> create(const std::string& title, int width, int height,
                                             Visibility visibility = Visible);
     ~GlWindow();
@@ -42,8 +41,8 @@ public:
     // Replaces the window by one of the given size, and keeps the context.
     bool replaceWindow(int width, int height);
 
-    // Makes the context current, or no context. A phone has none while another page covers the
-    // application.
+    // True makes the context current. False leaves none current, as on a phone while another page
+    // covers the application.
     void makeCurrent(bool current);
 
 private:

@@ -1,5 +1,5 @@
-// guarded() catches what nobody else has caught: around a start-up step, a task, an input event or
-// the drawing of a window. That work is given up, and the program goes on.
+// guarded() runs some work and catches the exceptions that it throws, so that the program goes on.
+// It protects start-up steps, tasks and input events, for example.
 #pragma once
 
 #include <exception>

@@ -6,7 +6,9 @@
 
 namespace platform {
 
-// The soft keyboard: its top edge and height in pixels, and the seconds that it takes to appear.
+// The soft keyboard: its upper edge (from the top of the view) and its height, both in pixels, and
+// the seconds that it takes to appear. GlView does not know these values. It reports a height of 0
+// at the bottom of the view, and 0 seconds.
 struct KeyboardInfo {
     float top = 0;
     float height = 0;

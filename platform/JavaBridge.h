@@ -22,9 +22,9 @@
 
 namespace platform {
 
-// The Java virtual machine that loaded the library; JNI_OnLoad hands it in.
+// Sets Java's virtual machine: the one that has loaded the library, or that of a DesktopJava.
 void setJavaVM(JavaVM* vm);
-// The calling thread's environment, or null without a virtual machine.
+// The calling thread's environment, or null when Java cannot be called.
 JNIEnv* javaEnvironment();
 
 // Frees the local references that were made during its lifetime.
@@ -39,8 +39,8 @@ private:
     JNIEnv* const environment_;
 };
 
-// Whether the last call threw an exception. Clears the exception, since Java allows no other call
-// before that.
+// Whether the last call threw an exception. Clears the exception, since Java allows hardly any call
+// while one is pending.
 bool threw(JNIEnv* environment);
 
 // bytesToJava() and textToJava() return a local reference, or null when Java is out of memory.
@@ -49,7 +49,7 @@ jbyteArray bytesToJava(JNIEnv* environment, const std::string& bytes);
 std::string textFromJava(JNIEnv* environment, jstring text);
 jstring textToJava(JNIEnv* environment, const std::string& text);
 
-// An argument or a result; std::monostate stands for void.
+// An argument or a result. std::monostate: the method returned nothing, or the call failed.
 using JavaValue = std::variant<std::monostate, bool, int32_t, float, std::string>;
 
 template <class T> std::string javaTypeName() {

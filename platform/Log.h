@@ -1,4 +1,4 @@
-// The log of the whole client: the Android log on a phone, standard error on the desktop. Any
+// A log for all parts of the client: the Android log on a phone, standard error on the desktop. Any
 // thread may write, and lines of several threads do not mix. Lines are cut at 1023 bytes.
 #pragma once
 
@@ -6,8 +6,8 @@
 
 namespace platform {
 
-// The Android log's own priorities. Verbose lines are written on a phone only; debug lines on the
-// desktop only when the environment variable DRAVEL_DEBUG is set.
+// The Android log's own priorities. The desktop drops Verbose lines, and writes Debug lines only
+// when the environment variable DRAVEL_DEBUG is set.
 enum class LogPriority { Verbose = 2, Debug, Info, Warn, Error, Fatal };
 
 bool logsDebugLines();

@@ -18,7 +18,7 @@ Vector cross(const Vector& a, const Vector& b) {
     return {a[1] * b[2] - a[2] * b[1], a[2] * b[0] - a[0] * b[2], a[0] * b[1] - a[1] * b[0]};
 }
 
-// A vector without length stays as it is.
+// A vector of length 0 stays as it is.
 Vector normalized(const Vector& v) {
     const float length = std::sqrt(dot(v, v));
     return length > 0 ? Vector{v[0] / length, v[1] / length, v[2] / length} : v;

@@ -1,4 +1,4 @@
-// 4x4 matrices and the two stacks of them that every vertex goes through: projection and
+// 4x4 matrices, and the two stacks whose top matrices are applied to vertices: projection and
 // model-view. Angles are in degrees. GL thread only.
 #pragma once
 

@@ -21,7 +21,7 @@ public:
     [[nodiscard]] Subscription subscribe(const std::string& name, Handler handler);
 
     // Calls the handlers in the order of their subscription. A handler that is added during these
-    // calls hears only the next notification.
+    // calls is first called for the next notification.
     void post(const std::string& name, void* object = nullptr);
 
 private:

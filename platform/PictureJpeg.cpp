@@ -50,7 +50,7 @@ bool Reader::read(const void* data, size_t size, Picture& picture) {
     const int width = int(file.image_width), height = int(file.image_height);
     if (pictureSize(PixelFormat::Rgb888, width, height) == 0) return false;
     // Refuses a header that claims more pixels than the file can hold: even a picture of one colour
-    // takes a byte for some hundred pixels.
+    // takes at least a byte for every few hundred pixels.
     constexpr uint64_t PixelsPerByte = 1024;
     if (uint64_t(width) * height > size * PixelsPerByte) return false;
     jpeg_start_decompress(&file);

@@ -1,5 +1,5 @@
-// Decodes PVRTC. Each block of 8 bytes has two colours, which blend smoothly into the colours of
-// the blocks around it, and for each texel the proportion in which these two are mixed.
+// Decodes PVRTC. Each block of 8 bytes stores two colours, and the proportions in which its texels
+// mix them. The colours blend smoothly into those of the blocks around it.
 #include <algorithm>
 #include <cstring>
 #include <vector>
@@ -10,8 +10,8 @@ namespace platform {
 
 namespace {
 
-// Red, green, blue and alpha of the first colour, then of the second, all below 32. A vector, so
-// that one instruction works on all eight.
+// Red, green, blue and alpha of a block's first colour, then of its second. A vector, so that one
+// instruction works on all eight.
 using ColorPair [[gnu::vector_size(16)]] = int16_t;
 
 ColorPair pvrtcColors(uint32_t word) {
@@ -64,8 +64,9 @@ size_t mortonIndex(unsigned x, unsigned y, unsigned columns, unsigned rows) {
     return index | size_t((columns > rows ? x : y) >> shift) << (2 * shift);
 }
 
-// For each texel the weight of the block's second colour, in eighths. A texel marked with Sides or
-// AboveBelow is a gap: its weight is the average of these neighbours.
+// For each texel the weight of the block's second colour, in eighths. A texel without a weight of
+// its own is a gap. It is marked with Sides, AboveBelow or both: the neighbours whose average
+// weight it gets.
 class PvrtcWeights {
 public:
     enum : uint8_t { Transparent = 0x10, Sides = 0x20, AboveBelow = 0x40 };
@@ -89,9 +90,10 @@ public:
             }
             return;
         }
-        // The low bit of the first texel tells whether the gaps take their weights from two
-        // neighbours instead of all four. If so, the low bit of the middle texel tells from which
-        // two. A texel whose low bit is used for this stores only the high bit of its own weight.
+        // Every second texel is a gap. It gets the average weight of its four neighbours or, if the
+        // low bit of the first texel is set, of only two of them. Then the low bit of the middle
+        // texel tells which two. A texel whose low bit is used for this stores only the high bit of
+        // its own weight.
         uint8_t gap = Sides | AboveBelow;
         if (bits & 1) {
             gap = bits & 1 << 20 ? AboveBelow : Sides;
@@ -112,7 +114,8 @@ public:
     }
 
     // Gives each gap the average weight of its neighbours, which are never gaps themselves. The
-    // picture wraps around at its edges; the masks do that, since both sides are powers of two.
+    // picture wraps around at its edges. Its width and height are powers of two, so a mask is
+    // enough for that.
     void fillGaps() {
         for (int y = 0; y < height_; ++y) {
             const uint8_t* above = &at(0, (y - 1) & (height_ - 1));

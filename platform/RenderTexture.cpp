@@ -56,7 +56,7 @@ void RenderTexture::begin(float red, float green, float blue, float alpha) {
     std::array<GLfloat, 4> outerColor{};
     glGetFloatv(GL_COLOR_CLEAR_VALUE, outerColor.data());
     const gl::Scissor outerScissor = gl::scissor();
-    gl::setScissor({});  // clears the whole texture, whatever the caller clips
+    gl::setScissor({});  // no clipping, so that glClear() clears the whole texture
     glClearColor(red, green, blue, alpha);
     glClear(GL_COLOR_BUFFER_BIT);
     glClearColor(outerColor[0], outerColor[1], outerColor[2], outerColor[3]);

@@ -1,5 +1,6 @@
 // The tree of what is on screen: a scene that the director runs, with its layers and their actions.
-// Main thread only. Nodes are made with std::make_shared and owned by their parents.
+// Main thread only. Nodes are made with std::make_shared. The director owns the running scene, and
+// each node owns its children.
 #pragma once
 
 #include <memory>
@@ -30,7 +31,8 @@ public:
     void addChild(const std::shared_ptr<Node>& child);
     void removeChild(const Node& child);
 
-    // The action steps in each frame while the node is in the running scene.
+    // Steps the action once a frame until it is done, except while the node is outside the running
+    // scene or the director is paused.
     void runAction(std::shared_ptr<Action> action);
 
     bool isRunning() const { return running_; }

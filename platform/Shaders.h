@@ -1,10 +1,13 @@
-// The shader programs, by name, and the stack whose top one draws. GL thread only.
+// The shader programs, by name. pushShader() selects one for drawing, and popShader() returns to
+// the one before. GL thread only.
 //
 //   ShaderPositionColor             vertex colour
 //   ShaderPositionTextureColor      vertex colour x texel
-//   ShaderPositionTextureColorGray  the same, with a grey texel where v is below "u_f_verticle"
-//   ShaderPositionTextureColorMask  vertex colour x texel x the mask's alpha. The mask is the part
-//                                   "u_mask_part" of the texture on unit 2
+//   ShaderPositionTextureColorGray  the same, but the texel is grey where the texture coordinate v
+//                                   is below "u_f_verticle"
+//   ShaderPositionTextureColorMask  vertex colour x texel; the alpha is also multiplied by the
+//                                   mask's. The mask is the part "u_mask_part" of the texture on
+//                                   unit 2
 //   ShaderPositionTextureColorX     vertex colour and texel, joined by "u_tss_color_op" (ColorOp)
 //
 // Each of the last four also exists with "Etc" at the end of its name. It then takes the texel's
@@ -19,7 +22,8 @@
 
 namespace platform {
 
-// How the colours are joined. The alphas are multiplied in every case.
+// How ShaderPositionTextureColorX joins the colours of texel and vertex. It always multiplies their
+// alphas.
 enum class ColorOp : int {
     Modulate,
     Texture,
@@ -38,8 +42,9 @@ public:
 
     std::string_view name() const { return name_; }
 
-    // Selects this program for drawing, with the current matrices. pushShader() and popShader()
-    // call it. Call it again only when the matrices change before the drawing.
+    // Selects this program for drawing, with the current matrices. pushShader() and popShader() do
+    // that for the program on top of the stack. If the matrices change before you draw, call use()
+    // again.
     void use();
     // These set a uniform, and select the program too. The uniform keeps the value until the next
     // set() or a lost context.
@@ -68,9 +73,10 @@ void pushShader(Program& program);
 inline void pushShader(std::string_view name) {
     pushShader(shader(name));
 }
-// Returns to the program that was pushed before the current one.
+// Removes the last pushed program from the stack, and selects the one below it, if any.
 void popShader();
-// Selects the last pushed program again, after another one was selected with Program::use().
+// Selects the program on top of the stack again, if any, after Program::use() has selected another
+// one.
 void useTopShader();
 
 // Forgets the programs of a lost context; each is built anew when it is next used.

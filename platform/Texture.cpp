@@ -61,7 +61,7 @@ GLenum compressedForm(PixelFormat format) {
     return 0;
 }
 
-// Binds the texture and sets it up for its pixels. Makes the texture first when `name` is 0.
+// Binds the texture, and sets its filters and edges. Creates the texture first when `name` is 0.
 void prepare(GLuint& name) {
     if (name == 0) glGenTextures(1, &name);
     gl::bindTexture(name);
@@ -102,8 +102,8 @@ GLenum uploadColors(const Picture& picture) {
     return uploadPixels(pixelForm(picture.format), picture.width, picture.height, pixels);
 }
 
-// The textures that the driver had no memory for, in the order in which they are tried again. Never
-// destroyed, since static objects that own textures may be destroyed later than this list.
+// The textures that the driver had no memory for, in the order in which they are tried again. The
+// list is never destroyed, since static objects may still own textures when the program ends.
 std::vector<Texture*>& missing() {
     static auto& all = *new std::vector<Texture*>;
     return all;
@@ -163,7 +163,7 @@ bool Texture::upload(const Picture& picture) {
     return true;
 }
 
-// A missing texture shows one transparent pixel instead of its picture.
+// A texture that the driver had no memory for shows one transparent pixel instead of its picture.
 void Texture::setMissing(bool isMissing) {
     std::vector<Texture*>& all = missing();
     if (isMissing_) all.erase(std::find(all.begin(), all.end(), this));

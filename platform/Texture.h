@@ -1,6 +1,7 @@
 // A GL texture, made from a picture of any pixel format. A compressed format that the driver does
-// not support is decoded first. After a lost context the texture restores itself. When the driver
-// has no memory for it, it stays transparent until a later attempt succeeds. GL thread only.
+// not support is decoded first. After a lost context the texture restores itself, unless it is
+// idle. When the driver has no memory for the picture, the texture is transparent until a later
+// attempt succeeds. GL thread only.
 #pragma once
 
 #include <GLES2/gl2.h>
@@ -17,15 +18,18 @@ namespace platform {
 
 class Texture final : GlObject {
 public:
-    // Returns the picture again, which is needed after a lost context.
+    // Loads the picture again, for example after a lost context. Returns nothing when that fails.
     using Source = std::function<std::optional<Picture>()>;
 
-    // Keeps the picture, to restore the texture after a lost context. Null when the picture is too
-    // large for GL or has too few bytes, or when GL refuses it.
+    // Keeps the picture, to restore the texture after a lost context. Returns null when the
+    // picture's size is not allowed, when it has too few bytes, or when GL reports an error other
+    // than a lack of memory.
     static std::shared_ptr<Texture> create(Picture picture);
-    // Keeps only the source. Use this when the picture can be read again, or is small as a file.
+    // Keeps the source instead of the picture. This saves memory when the picture can be read from
+    // a file again.
     static std::shared_ptr<Texture> create(const Picture& picture, Source source);
-    // Decodes a picture file and keeps the file's bytes, which take less memory than the pixels.
+    // Decodes a picture file, and keeps the file's bytes, which usually take less memory than the
+    // pixels. Returns null when the file cannot be decoded.
     static std::shared_ptr<Texture> decode(std::vector<uint8_t> file);
     ~Texture();
 
@@ -43,17 +47,17 @@ public:
     // padding. False for a compressed texture, a part that is not all inside, or too few bytes.
     bool update(int x, int y, int width, int height, const void* pixels, size_t size);
 
-    // An idle texture is not drawn. If the GL context is lost meanwhile, the texture is not loaded
-    // again, and its name is 0.
+    // Marks the texture as out of use for now, or as used again. When the GL context is lost, an
+    // idle texture is not loaded again, and its name becomes 0.
     void setIdle(bool isIdle) { isIdle_ = isIdle; }
 
     // Loads the picture from the source again. A texture without a source stays as it is.
     bool reload();
 
-    // Whether the driver had no memory for the texture. tryMissingAgain() is called in each frame.
-    // It tries only one such texture a frame, so that the game does not stall, and waits a second
-    // after a failure.
+    // Whether the picture is missing because the driver had no memory for it.
     bool isMissing() const { return isMissing_; }
+    // Loads one missing picture again, unless that has failed within the last second. The director
+    // calls this in each frame; `now` is in seconds.
     static void tryMissingAgain(double now);
 
 private:

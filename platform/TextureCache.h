@@ -1,5 +1,5 @@
-// Textures made from picture files in the machine's own file system. The same file always gives the
-// same texture. GL thread only.
+// Textures made from picture files in the file system of the phone or computer. Once a file is
+// loaded, its path always gives the same texture. GL thread only.
 #pragma once
 
 #include <map>
@@ -14,7 +14,7 @@ class TextureCache {
 public:
     static TextureCache& shared();
 
-    // Null when the file cannot be read or decoded; the next call tries again.
+    // Null when the picture cannot be loaded; the next call tries again.
     std::shared_ptr<Texture> load(const std::string& path);
 
 private:

@@ -7,7 +7,7 @@
 namespace platform {
 namespace {
 
-// Times are in seconds, the radius in points, the speed in points per second.
+// Times are in seconds, the radius in points of the game, the speed in such points per second.
 constexpr double LongPressTime = 2.0;
 constexpr double SpeedInterval = 0.03;
 constexpr float ClickRadius = 15;
@@ -21,8 +21,8 @@ void TouchDispatcher::addTargetedDelegate(std::weak_ptr<TouchDelegate> delegate,
         std::find_if(targets_.begin(), targets_.end(),
                      [priority](const Target& target) { return target.priority > priority; });
     targets_.insert(behind, {std::move(delegate), priority, swallows});
-    // A new delegate has not received the last click. So the next click must not make it a double
-    // click.
+    // A new delegate has not received the last click, so that click must not count as the first
+    // half of a double click.
     lastClick_.reset();
 }
 

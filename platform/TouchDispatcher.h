@@ -32,30 +32,29 @@ public:
     virtual void onTouchEnded(const Touch&) {}
     virtual void onTouchCancelled(const Touch&) {}
 
-    // Every delegate receives the gestures. A gesture that ends with the touch comes after
-    // onTouchEnded().
+    // Every delegate receives the gestures, even if it does not own the touch. A gesture that is
+    // recognised when the finger is lifted comes after onTouchEnded().
     virtual void onClick(float /*x*/, float /*y*/, double /*time*/) {}
     virtual void onDoubleClick(float /*x*/, float /*y*/, double /*time*/) {}
-    // The finger was lifted while it moved: the SlideDirection, the last place of the finger, and
-    // its speed in points per second.
+    // Called when the finger is lifted while it moves fast. `direction` is a SlideDirection, (x, y)
+    // is the last place of the finger, and `speed` is in points per second.
     virtual void onSlide(int /*direction*/, float /*x*/, float /*y*/, float /*speed*/,
                          double /*time*/) {}
-    // `state` is a DragState. For DragStart and DragMove: the finger's place, and its movement
-    // since the last report. For DragEnd: the place where the drag started, and (dx, dy) is the
-    // place where it ended.
+    // `state` is a DragState. For DragStart and DragMove, (x, y) is the finger's place and (dx, dy)
+    // is its movement since the last report. For DragEnd, (x, y) is the place where the finger was
+    // put down, and (dx, dy) the place where the drag ended.
     virtual void onDrag(int /*state*/, float /*x*/, float /*y*/, float /*dx*/, float /*dy*/,
                         double /*time*/) {}
     virtual void onLongPress(int /*count*/, const float* /*xs*/, const float* /*ys*/, int /*id*/,
                              double /*time*/) {}
 };
 
-// Sends touches to the delegates, and recognises gestures in the movement of the first finger. The
-// user interface has its own recognisers, which let the finger slip further during a click.
+// Sends touches to the delegates, and recognises gestures in the movement of the first finger.
 class TouchDispatcher {
 public:
-    // A delegate with a lower priority receives a touch earlier. One that swallows keeps the
-    // touches that it owns from the delegates after it. A destroyed delegate is skipped, and need
-    // not be removed.
+    // Delegates with a lower `priority` receive a touch earlier. If `swallows` is true, a touch
+    // that this delegate owns does not reach the delegates after it. A destroyed delegate is
+    // skipped, and need not be removed.
     void addTargetedDelegate(std::weak_ptr<TouchDelegate> delegate, int priority, bool swallows);
 
     void touchBegan(const Touch& touch);
@@ -63,7 +62,7 @@ public:
     void touchEnded(const Touch& touch);
     void touchCancelled(const Touch& touch);
 
-    // Call this once a frame. It recognises a long press, during which no touch events arrive.
+    // Recognises a long press. Call this once a frame.
     void update(double now);
 
     // Sets how many points of the view one point of the game takes. The limits of the gestures are

@@ -1,4 +1,4 @@
-// Turns the events of the desktop window into those that a phone would report. Main thread only.
+// Passes the events of the desktop window to the program. Main thread only.
 #pragma once
 
 #include <string>
@@ -22,10 +22,10 @@ protected:
     ~WindowListener() = default;
 };
 
-// Reports the events since the last call. Returns false once the player has closed the window.
+// Reports the events since the last call. Returns false when the player has closed the window.
 bool handleWindowEvents(WindowListener& listener);
 
-// Turns typed text on or off, as showing or hiding the soft keyboard does on a phone.
+// Starts or ends text input, as showing or hiding the soft keyboard does on a phone.
 void setTextInput(bool on);
 
 }  // namespace platform

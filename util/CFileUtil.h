@@ -17,7 +17,8 @@ public:
     static std::string GetCacheDir() { return GetRootDir() + "/cache"; }
     static std::string GetTempDir() { return GetRootDir() + "/temp"; }
 
-    // Joins both parts with exactly one slash. Empty when the directory is empty.
+    // Joins the directory and the name with one slash, whether they already have one or not. Empty
+    // when the directory is empty.
     static std::string MakePath(const char* directory, const char* name);
 };
 

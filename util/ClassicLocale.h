@@ -2,8 +2,8 @@
 
 #include <clocale>
 
-// As long as it lives, the calling thread reads and writes numbers in the "C" locale, whatever
-// locale the process has.
+// While such an object lives, the calling thread reads and writes numbers in the "C" locale,
+// whatever locale the process has.
 class ClassicLocale {
 public:
     ClassicLocale() : m_before(uselocale(Classic())) {}

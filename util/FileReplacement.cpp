@@ -18,11 +18,12 @@ namespace fs = std::filesystem;
 namespace {
 
 // A new file has the name of the old one, followed by this mark and a number, until it is complete.
-// Its writer holds a lock on it. The lock ends with the writer's process, which shows that the file
-// is abandoned.
+// Its writer holds a lock on it, which ends with the writer's process. So an unlocked file counts
+// as abandoned.
 constexpr const char* UnfinishedMark = ".unfinished-";
 
-// The path with all symbolic links followed. The file at its end need not exist.
+// Follows symbolic links from `path` to the file itself, and returns its path. The file need not
+// exist.
 std::string FollowLinks(fs::path path) {
     constexpr int MostLinks = 40;  // as many as the system follows
     std::error_code error;
@@ -72,7 +73,7 @@ int OpenUnfinished(const std::string& target, int access, std::string& name) {
             name = fresh;
             return file;
         }
-        close(file);  // another process took it for abandoned before it was locked
+        close(file);  // another writer took it for abandoned and removed it before it was locked
     }
 }
 
@@ -84,9 +85,9 @@ void TakeOver(int file, const struct stat& old) {
     fchmod(file, old.st_mode & 0777);
 }
 
-// Whether the error means that no new file can be made here, although the old one may be written.
-// The reason is that the directory belongs to somebody else, the old file is a mount point, or its
-// name leaves no room for a longer one.
+// Whether the error means that no new file can take the place of the old one, although the old one
+// may be written. Possible reasons: the directory is protected, the old file is a mount point, or
+// its name leaves no room for a longer one.
 bool MustStayInPlace(int error) {
     return error == EACCES || error == EPERM || error == EBUSY || error == ENAMETOOLONG;
 }
@@ -99,8 +100,8 @@ int OpenElsewhere() {
     return copy;
 }
 
-// Overwrites the old file, and shortens it only at the end. So the disk space that it has stays
-// reserved for the copy, even on a full disk.
+// Overwrites the old file first, and shortens it last. So its disk space stays reserved for the
+// copy, even on a full disk.
 bool CopyInto(const std::string& target, int source) {
     const int file = open(target.c_str(), O_WRONLY | O_CLOEXEC);
     if (file < 0) return false;

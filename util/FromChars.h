@@ -1,5 +1,5 @@
-// std::from_chars for all numbers. The C++ library of many Android toolchains cannot read fractions
-// with its own version. Infinity and not-a-number are refused.
+// Works like std::from_chars, which cannot read floating-point numbers in many Android toolchains.
+// Infinity and not-a-number are refused.
 #pragma once
 
 #include <charconv>

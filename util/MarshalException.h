@@ -6,7 +6,7 @@
 namespace ZERU {
 
 // Thrown when bytes from the server end too early or have impossible values. Callers know it as
-// Marshal::Exception. It is defined here, below the network code, because the text conversions
+// Marshal::Exception. It is defined here and not in the network code, because the text conversions
 // throw it too.
 class MarshalException : public std::runtime_error {
 public:

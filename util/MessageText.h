@@ -43,8 +43,8 @@ public:
     CVariableDefines<wchar_t>& GetVariables() { return m_variables; }
 
     // Returns the text with all variables replaced; it is valid until the next call. "$$" becomes a
-    // dollar sign. Variables inside a value are not replaced. A text with an unknown variable or a
-    // single dollar sign gives an error message instead.
+    // dollar sign. Variables inside a value are not replaced. A text with an unknown variable or an
+    // unpaired dollar sign gives an error message instead.
     const wchar_t* GetString(const std::wstring& text) const;
     const wchar_t* MakeErrorFormatString(const std::wstring& text) const;
     const wchar_t* MakeLostVariableString(const std::wstring& text, const std::wstring& name) const;
@@ -59,7 +59,7 @@ private:
 namespace helper {
 // Variables that every text may use.
 CVariableDefines<wchar_t>& GetGlobalUnicodeVariableDefinesInstance();
-// The same for narrow texts.
+// Variables for narrow texts. They are only stored, since no builder handles narrow texts.
 CVariableDefines<char>& GetGlobalMultiByteVariableDefinesInstance();
 }  // namespace helper
 
@@ -67,19 +67,20 @@ CVariableDefines<char>& GetGlobalMultiByteVariableDefinesInstance();
 
 namespace StringCover {
 
-// Returns the message with this id, or null when there is none. The game supplies this function,
-// which reads its message table, before it shows the first text.
+// A function that returns the message with this id, or null when there is none. The game sets one
+// that reads its message table. Until then, there are no messages.
 using MessageSource = std::function<const std::wstring*(int id)>;
 void setMessageSource(MessageSource source);
 
-// Replaces "$parameter1$", "$parameter2$" and so on. An empty parameter counts as an unknown
-// variable.
+// Replaces "$parameter1$", "$parameter2$" and so on. If the text uses an empty parameter, the
+// result is an error message.
 std::wstring getStringByParams(const std::wstring& text, const std::wstring& parameter1,
                                const std::wstring& parameter2 = {},
                                const std::wstring& parameter3 = {},
                                const std::wstring& parameter4 = {});
 
-// The same for the message with this id. Empty when there is no such message.
+// Returns the message with this id, with "$parameter1$" and so on replaced. Empty when there is no
+// such message.
 std::wstring getMessageString(int id, const std::wstring& parameter1,
                               const std::wstring& parameter2 = {},
                               const std::wstring& parameter3 = {});

@@ -1,13 +1,15 @@
-// Posts on the player's micro-blog. The game fills these fields and asks the Java side for a
-// picture of the screen. It posts after the Java side has reported that the picture is ready.
+// Posts on the player's micro-blog. The game asks the Java side for a picture of the screen. Once
+// the picture is ready, a dialog opens in which the player confirms the post.
 #pragma once
 
 #include <string>
 
 class PlatformWeiboAdapter {
 public:
-    static inline int weiboType = 0;        // which occasion is shared, from 1
-    static inline std::wstring paras[5];    // for each occasion, a name or number in its text
+    static inline int weiboType = 0;  // the occasion that is shared, from 1; 0: none yet
+    // For each occasion, the name or number that the text of the post mentions. Index 0 belongs to
+    // occasion 1.
+    static inline std::wstring paras[5];
     static inline std::wstring info;        // the text that the player posts
     static inline bool screenShot = false;  // true: take a picture after the next frame
 

@@ -26,8 +26,9 @@ std::wstring s2ws(std::string_view text);
 
 namespace StringCover {
 
-// These functions accept any byte as the beginning of a UTF-8 character. A text ends at its first 0
-// unless a count is given.
+// In these functions, a text ends at its first 0 unless a count is given. encoded_size() returns
+// how many bytes a wide text needs in UTF-8, or how many characters a UTF-8 text has. Any byte is
+// accepted as the beginning of a UTF-8 character.
 inline size_t utf_length(const char* text) {
     return std::strlen(text);
 }
@@ -51,12 +52,12 @@ inline size_t encoded_size(const char* text) {
 size_t encode(const wchar_t* source, char* out, size_t capacity, size_t count = 0);
 size_t encode(const char* source, wchar_t* out, size_t capacity, size_t size = 0);
 
-// The results are cut off at 4096 bytes and 4096 characters.
+// SUNWstring2String returns at most 4096 bytes, SUNString2Wstring at most 4096 characters.
 std::string SUNWstring2String(const std::wstring& text);
 std::wstring SUNString2Wstring(const std::string& text);
 
 // Decodes a text from the server, whose little-endian 16-bit units become one character each. Takes
-// any byte buffer. Throws ZERU::Marshal::Exception for an odd number of bytes.
+// any byte buffer. Throws ZERU::MarshalException for an odd number of bytes.
 template <class Octets> std::wstring OctectToWString(const Octets& octets) {
     if (octets.size() % 2 != 0) throw ZERU::MarshalException("odd number of bytes in a text");
     std::wstring text;
@@ -69,8 +70,8 @@ template <class Octets> std::wstring OctectToWString(const Octets& octets) {
     return text;
 }
 
-// The reverse conversion. A character beyond U+FFFF becomes two units, which OctectToWString turns
-// into two characters.
+// The reverse of OctectToWString. A character beyond U+FFFF becomes two units, which
+// OctectToWString turns into two characters.
 std::string WStringToOctets(std::wstring_view text);
 
 std::wstring FloatToWstring(double number);  // six significant digits
@@ -88,10 +89,10 @@ inline std::string intToString(int number) {
 }
 
 // Splits the text at each of the separators, and appends the pieces to the list, even empty ones.
-// Returns the size of the list, or 0 for an empty text.
+// Returns the size of the list, or 0 when there is no text or no separator.
 int split_string(const std::wstring& text, const std::vector<std::wstring>& separators,
                  std::vector<std::wstring>& pieces);
-// The same with one separator, but without an empty last piece.
+// Like split_string() with one separator, but drops an empty last piece.
 std::vector<std::wstring> splitString(const std::wstring& text, const std::wstring& separator);
 
 // A printf for wide texts. %s, %S and %ls take a wide text. A number can have one flag, and at most
@@ -139,8 +140,8 @@ inline std::wstring SHARE_String2Wstring(const std::string& text) {
 size_t utf8toutf16(const char* source, size_t size, wchar_t* out, size_t capacity);
 size_t utf16toutf8(const wchar_t* source, size_t count, char* out, size_t capacity);
 
-// The engine's printf. Unlike the one in the namespace StringCover, it takes a narrow text for %s,
-// and it knows %lld for 64-bit numbers.
+// A second printf, which the program does not call. Unlike the one in the namespace StringCover, it
+// takes a narrow text for %s, and it knows %lld for 64-bit numbers.
 int xfind_fmt_tag(std::string& tag, const wchar_t* format, fmt_arg_type& type);
 int vsnwprintf_x(wchar_t* out, int capacity, const wchar_t* format, va_list arguments);
 int SprintfW(wchar_t* out, int capacity, const wchar_t* format, ...);

@@ -1,4 +1,4 @@
-// The two printfs for wide texts.
+// The two printfs for wide texts. The program uses the one in the namespace StringCover.
 #include <algorithm>
 #include <cstdio>
 

@@ -18,7 +18,7 @@ public:
     static bool testConnectWeb(const std::wstring&) { return is3GEnabled() || isWifiEnabled(); }
     static std::wstring getTimeStr(int64_t milliseconds);
     static std::wstring getVersionStr();
-    static void showNewVersionMessage();  // restarts the application, which then updates itself
+    static void showNewVersionMessage();  // restarts the application, so that it can update itself
 
     // The device's id. The Java side supplies it at start-up. getMacAddr() appends its bytes to
     // `out`, or "111111" when the id is shorter than 6 bytes.

@@ -34,21 +34,21 @@ constexpr int64_t GetCurrentWeekday(int64_t time, int hourOffset) {
     return (time - GetWeekFirstMilliSecond(time, hourOffset)) / DayMilliSeconds + 1;
 }
 
-// In the device's time zone, also after 2038.
+// Converts a time to the device's time zone, also after 2038.
 std::tm LocalTime(int64_t seconds);
 
 }  // namespace BWLD_UTILS
 
 namespace StringCover {
 
-// Durations.
+// These turn a duration into a text, as shown beside them.
 std::wstring intToTimeHMS(int seconds);               // 02:05, and 01:02:05 from an hour on
 std::wstring intToTimeHMS1(int seconds);              // 00:02:05
-std::wstring int64_tToTimeDHM(int64_t seconds);       // days, hours and minutes, as in message 351
+std::wstring int64_tToTimeDHM(int64_t seconds);       // message 351 with days, hours and minutes
 std::wstring int64_tToTimeDHMShort(int64_t seconds);  // 1天2时3分
 std::wstring int64_tToTimeHM(int64_t minutes);        // 2时3分
 
-// Moments, in the device's time zone.
+// These turn a moment into a text, in the device's time zone.
 std::wstring int64_tToDateTime(int64_t seconds);        // 2013-5-9
 std::wstring int64_tToPrecisionTime(int64_t seconds);   // 2013-5-9  9:05
 std::wstring int64_tToClockTime(int64_t seconds);       // 9:05

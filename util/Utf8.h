@@ -1,6 +1,5 @@
-// Encodes and decodes UTF-8, for all conversions of texts. Decoders differ only in the first bytes
-// that they accept. So each passes its own function that returns the length of a sequence from its
-// first byte.
+// Encodes and decodes UTF-8. Callers differ in the first bytes that they accept for a sequence. So
+// each passes a function that returns the length of a sequence from its first byte.
 #pragma once
 
 #include <cstddef>
@@ -15,7 +14,8 @@ constexpr size_t EncodedSize(uint32_t character) {
     return character < 0x80 ? 1 : character < 0x800 ? 2 : character < 0x10000 ? 3 : 4;
 }
 
-// The length of the sequence that begins with this byte, or 0 when none can begin with it.
+// The length of the sequence that begins with this byte. 0 for a continuation byte, and for 0xF8
+// and above.
 constexpr size_t StrictLength(uint8_t lead) {
     return lead < 0x80   ? 1
            : lead < 0xC0 ? 0
@@ -25,7 +25,7 @@ constexpr size_t StrictLength(uint8_t lead) {
                          : 0;
 }
 
-// The same, but 0 for characters beyond U+FFFF. So a reader ends the text there.
+// Like StrictLength(), but 0 for characters beyond U+FFFF. So a reader ends the text there.
 constexpr size_t ShortLength(uint8_t lead) {
     return lead < 0xF0 ? StrictLength(lead) : 0;
 }
@@ -35,7 +35,7 @@ constexpr size_t LooseLength(uint8_t lead) {
     return lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
 }
 
-// Most text is ASCII, so sixteen ASCII bytes in a row are handled at once. `source` must have that
+// Much text is ASCII, so sixteen ASCII bytes in a row are handled at once. `source` must have that
 // many bytes, and `out` room for as many characters. Both functions return false when a byte is not
 // ASCII.
 constexpr size_t AsciiRun = 16;
@@ -76,7 +76,8 @@ template <class SequenceLength> size_t Decode(const char* source, size_t size, w
     return written;
 }
 
-// Whether every sequence has a valid lead and its continuation bytes.
+// Whether every sequence has a first byte that StrictLength() accepts, and all its continuation
+// bytes.
 inline bool IsValid(std::string_view text) {
     const char* const source = text.data();
     const size_t size = text.size();

@@ -1,5 +1,5 @@
-// The C library's functions for zero-terminated wide texts, under the names by which the game calls
-// them. Only the letters A to Z change their case.
+// Functions of the C library for zero-terminated wide texts, with "_x" at the end of their names.
+// Only the letters A to Z have a lower and an upper case here.
 #pragma once
 
 #include <cstring>

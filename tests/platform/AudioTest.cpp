@@ -12,7 +12,7 @@
 namespace platform {
 namespace {
 
-// Selects a sound device without speakers, before anything opens one.
+// Selects SDL's dummy sound device, which needs no speakers, before the mixer opens a device.
 const int withoutSpeakers = setenv("SDL_AUDIODRIVER", "dummy", 1);
 
 std::atomic<int> peak{0};

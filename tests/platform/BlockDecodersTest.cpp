@@ -17,8 +17,8 @@ std::vector<uint8_t> fromHex(const std::string& text) {
     return bytes;
 }
 
-// The blocks cover every way to store the weights, both kinds of colour, and the wrap-around at the
-// edges.
+// The blocks cover every mode of PVRTC, opaque and translucent colours, and the edges, where the
+// colours of the opposite edge are mixed in.
 TEST(BlockDecoders, PvrtcGivesTheTexelsOfItsTools) {
     struct Case {
         PixelFormat format;
@@ -114,7 +114,7 @@ TEST(BlockDecoders, BlocksGiveTheirColors) {
 }
 
 TEST(BlockDecoders, EdgeBlocksAreCut) {
-    // Six columns and five rows of DXT1: red, green, blue and white blocks.
+    // 6 x 5 texels in DXT1, cut from a red, a green, a blue and a white block.
     const std::vector<uint8_t> blocks{0,  0xF8, 0, 0, 0, 0, 0, 0, 0xE0, 7,   0, 0, 0, 0, 0, 0,
                                       31, 0,    0, 0, 0, 0, 0, 0, 255,  255, 0, 0, 0, 0, 0, 0};
     std::vector<Texel> texels(31, Texel{1, 2, 3, 4});

@@ -6,7 +6,7 @@
 
 namespace platform {
 
-// What a shell command writes to its standard output.
+// Returns what the shell command writes to its standard output.
 inline std::string outputOf(const std::string& command) {
     std::string output;
     FILE* pipe = popen(command.c_str(), "r");

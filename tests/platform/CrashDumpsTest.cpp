@@ -1,4 +1,4 @@
-// Crashes a child process and reads the dump that it leaves.
+// Tests crash dumps in child processes.
 #include "platform/CrashDumps.h"
 
 #include <gtest/gtest.h>

@@ -186,7 +186,8 @@ TEST_F(DirectorTest, ShowsHowManyFramesThereWere) {
     director.setDisplayStats(false);
     const Picture seen = gl::capture({0, 0, 64, 64});
     const Rgba white{255, 255, 255, 255}, black{0, 0, 0, 255};
-    // The digits show 10. The 1 has only the right strokes, the 0 has all but the middle one.
+    // The frame rate is 10, shown in digits of seven strokes. The 1 has only the two strokes on the
+    // right, the 0 has all but the middle one.
     EXPECT_EQ(pixel(seen, 45, 45), white);
     EXPECT_EQ(pixel(seen, 37, 45), black);
     EXPECT_EQ(pixel(seen, 51, 45), white);

@@ -47,9 +47,10 @@ TEST(InputMethod, KeepsWhatFitsInto16Bits) {
     } cases[] = {
         {"a\u00e4\u4e2d", "a\u00e4\u4e2d"},
         {"a\U0001F600b", "ab"},
+        // The same emoji, as Java encodes it.
         {"\xED\xA0\xBD\xED\xB8\x80"
          "b",
-         "b"},  // the same emoji as Java writes it
+         "b"},
         {"a\x80\xC3"
          "b\xE4\xB8",
          "ab"},

@@ -1,4 +1,5 @@
-// Tests the bridge with the desktop's Java side, and with a real Java virtual machine.
+// Tests calls from C++ to Java, with DesktopJava in place of Java, and with a real Java virtual
+// machine.
 #include "platform/JavaBridge.h"
 
 #include <gtest/gtest.h>
@@ -30,7 +31,7 @@ TEST(JavaBridge, PassesEveryTypeAndAnswersByIt) {
     const JavaMethod<std::string(std::string, int, float, bool)> join(Device, "join");
     EXPECT_EQ(join("", -7, 2.5f, true), "|-7|10|last");
 
-    // Another thread can call Java as well, with references of its own.
+    // Another thread can call Java as well.
     std::thread([] { EXPECT_TRUE(JavaMethod<bool()>(Device, "isWifiEnabled")()); }).join();
 }
 

@@ -31,12 +31,12 @@ TEST(Matrix, MovesPoints) {
     expectAt(Matrix::rotation(90, 0, 1, 0), {0, 0, 1}, {1, 0, 0});
     expectAt(Matrix::rotation(120, 1, 1, 1), {1, 2, 3}, {3, 1, 2});
     expectAt(Matrix::orthographic(0, 640, 960, 0), {640, 960, 0}, {1, -1, 0});
-    // The right matrix is applied first.
+    // The matrix on the right is applied first.
     expectAt(Matrix::translation(5, 0, 0) * Matrix::scaling(2, 2, 2), {1, 0, 0}, {7, 0, 0});
 }
 
-// The camera with which the game draws its screen: y grows downwards, and the picture fills the
-// screen exactly.
+// This camera shows the rectangle from (0, 0) to (Width, Height) on the whole screen, with y
+// growing downwards.
 TEST(Matrix, CameraShowsTheScreenFromItsTopLeftCorner) {
     constexpr float Width = 640;
     constexpr float Height = 960;

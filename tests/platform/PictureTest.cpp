@@ -24,7 +24,7 @@ void putWord(Bytes& bytes, size_t at, uint32_t value) {
     for (int i = 0; i < 4; ++i) bytes[at + i] = static_cast<uint8_t>(value >> 8 * i);
 }
 
-// Two pixels wide and two high, seen from the top: red, green / blue, white.
+// 2 x 2 pixels, with the top row first: red, green / blue, white.
 const Bytes RgbPixels{255, 0, 0, 0, 255, 0, 0, 0, 255, 255, 255, 255};
 const Bytes RgbaPixels{255, 0, 0, 1, 0, 255, 0, 2, 0, 0, 255, 3, 255, 255, 255, 4};
 
@@ -32,8 +32,8 @@ struct TgaCase {
     const char* what;
     uint8_t type;
     uint8_t bits;
-    uint8_t descriptor;  // number of alpha bits; + 0x10: right first; + 0x20: top first
-    Bytes data;          // palette and pixels
+    uint8_t descriptor;  // alpha bits; + 0x10: rows begin at the right; + 0x20: top row first
+    Bytes data;          // the file's palette and pixels
     Bytes pixels;
     uint8_t paletteBits = 0;
     uint8_t paletteFirst = 0;
@@ -401,14 +401,14 @@ TEST(Picture, DecodesJpeg) {
     EXPECT_FALSE(decodeJpeg(file.data(), file.size() - 4)) << "cut off";
 }
 
-// The number of bytes of a larger picture might not fit into 32 bits.
+// A side longer than LongestSide is refused, since many phones allow no larger textures.
 TEST(Picture, IsNoWiderThanATexture) {
     for (const int width : {LongestSide, LongestSide + 1}) {
         const bool fits = width == LongestSide;
         EXPECT_EQ(bool(decode(greyPng(width, {1, 2}, 1, PNG_INTERLACE_NONE))), fits);
         EXPECT_EQ(bool(decode(jpegFile(width))), fits);
         Bytes tga(18 + width);
-        tga[2] = 3;  // gray
+        tga[2] = 3;  // grey pixels
         tga[12] = uint8_t(width);
         tga[13] = uint8_t(width >> 8);
         tga[14] = 1;

@@ -45,7 +45,8 @@ TEST_F(Textures, ShowRawPixelsInEveryForm) {
         Bytes pixels;
         Bytes seen;
     };
-    // Three pixels wide, so that in some formats the second row begins at an odd address.
+    // The pictures are three pixels wide, so that in some formats the second row does not begin at
+    // a multiple of 4 bytes.
     const Case cases[] = {
         {PixelFormat::Rgba8888,
          {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24},
@@ -70,11 +71,12 @@ TEST_F(Textures, ShowRawPixelsInEveryForm) {
     }
 }
 
-// If the driver supports a format itself, this also compares its decoder with ours.
+// The drawn texture must have the texels that decodeBlocks() gives, even if the driver decodes the
+// format itself.
 TEST_F(Textures, ShowCompressedPicturesInEveryForm) {
     struct Case {
         PixelFormat format;
-        int tolerance;  // our DXT colours leave the low bits 0
+        int tolerance;  // decodeBlocks() gives slightly darker DXT colours than drivers
     };
     const Case cases[] = {{PixelFormat::Pvrtc2, 0},
                           {PixelFormat::Pvrtc4, 0},
@@ -201,8 +203,8 @@ TEST_F(Textures, AllComeBackAfterALostContext) {
     });
     asked = 0;
 
-    // The new context gives out the same texture names again. The old ones must not be taken for
-    // them.
+    // The new context gives out the same texture names again. They must not be taken for the old
+    // textures.
     ASSERT_TRUE(window->loseContext());
     EXPECT_EQ(asked, 1) << "what was updated is no longer what the source gives";
     for (size_t i = 0; i < 5; ++i) EXPECT_EQ(pixel(look(*textures[i]), 0, 0), Color) << i;
@@ -220,7 +222,7 @@ TEST_F(Textures, WhatTheDriverHadNoMemoryForComesLater) {
     for (int i = 0; i < 4; ++i)
         square.pixels.insert(square.pixels.end(), Color.begin(), Color.end());
     largestSide = 1;
-    Texture::create(square);  // destroyed at once, so it must not be tried again
+    Texture::create(square);  // destroyed at once, so tryMissingAgain() must skip it
     const auto kept = Texture::create(square);
     const auto read = Texture::create(square, [&] { return std::optional(square); });
     EXPECT_FALSE(RenderTexture::create(2, 2));

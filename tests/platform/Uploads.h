@@ -1,5 +1,5 @@
-// Counts the bytes that a program gives to the graphics processor. Works only in programs that
-// contain the client's code themselves, not in a shared library.
+// Counts the bytes of vertex buffers and textures that a program uploads to the graphics processor.
+// The program must be linked statically with the client's code.
 #pragma once
 
 #include <dlfcn.h>
@@ -7,7 +7,7 @@
 
 #include <cstddef>
 
-// Bytes since the program's start.
+// Bytes uploaded so far. A program may set these back to 0.
 inline size_t uploadedVertexBytes = 0;
 inline size_t uploadedPixelBytes = 0;
 
@@ -21,7 +21,7 @@ inline size_t bytesOfPixels(GLsizei width, GLsizei height, GLenum channels, GLen
     return size_t(width) * height * (type == GL_UNSIGNED_BYTE ? channelCount : 2);
 }
 
-// Weak, as several files may include this.
+// These functions are weak, since several files of a program may include this header.
 extern "C" [[gnu::weak]] void glBufferData(GLenum target, GLsizeiptr size, const void* data,
                                            GLenum usage) {
     static auto* const driver = ofDriver(&glBufferData, __func__);

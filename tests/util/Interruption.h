@@ -7,8 +7,8 @@
 
 #include <csignal>
 
-// As long as it lives, this process can write no file beyond `size` bytes, as if the disk were
-// full.
+// While such an object exists, this process cannot write beyond the first `size` bytes of any file,
+// as if the disk were full.
 class FullDisk {
 public:
     explicit FullDisk(rlim_t size) : m_handler(std::signal(SIGXFSZ, SIG_IGN)) {
@@ -26,7 +26,7 @@ private:
     rlimit m_before;
 };
 
-// Calls the function again and again in a process of its own, and kills that process after a while.
+// Calls the function again and again in a child process, and kills the child after `microseconds`.
 template <class Function> void RunAndKill(int microseconds, Function function) {
     const pid_t child = fork();
     if (child == 0)

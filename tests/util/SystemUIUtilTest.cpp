@@ -1,4 +1,4 @@
-// Tests what the client asks the Java side.
+// Tests the client's calls to the Java side, and the joining of paths.
 #include "util/SystemUIUtil.h"
 
 #include <gtest/gtest.h>
