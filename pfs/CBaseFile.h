@@ -31,8 +31,8 @@ public:
     virtual ~CUncopyableObject() = default;
 };
 
-// An open file, on the disk, in a package or in memory. The caller who opened it closes it with
-// CEnv::CloseFile or Delete.
+// An open file, on the disk, in a package or in memory. Whoever opens a file with CEnv::OpenFile()
+// closes it with CEnv::CloseFile() or Delete().
 class CBaseFile : public CUncopyableObject {
 public:
     virtual uint32_t Read(void* buffer, uint32_t length) = 0;  // 0 at the end of the file
@@ -55,8 +55,9 @@ bool CopyFileData(CBaseFile& source, CBaseFile& target, uint32_t piece = 40960);
 int CopyWholeFile(CBaseFile& source, CBaseFile& target);
 
 // Two helpers for classes that implement CBaseFile. SeekTarget returns the position that a seek
-// asks for, or nothing when it is invalid. CheckReadAllSize returns whether a whole file fits the
-// buffer given to ReadAll; if not, it sets the last error.
+// asks for, or nothing when it is invalid. CheckReadAllSize returns whether ReadAll can read a file
+// of this size into its buffer. If the buffer is too small, or the file has 4 GB or more, it sets
+// the last error and returns false.
 std::optional<uint64_t> SeekTarget(int64_t offset, FILE_SEEK_METHOD method, uint64_t position,
                                    uint64_t size);
 bool CheckReadAllSize(uint64_t size, uint64_t bufferSize);
@@ -93,7 +94,7 @@ private:
     CBaseFile* m_file = nullptr;
 };
 
-// Reads the bytes of an image like a file.
+// Reads the bytes of a CImageData like a file.
 class CImageFile : public CBaseFile {
 public:
     CImageFile() = default;
@@ -115,7 +116,7 @@ private:
     uint64_t m_position = 0;
 };
 
-// A file in memory. It can be written, but not read.
+// A file in memory that can only be written. GetBlock() returns its bytes.
 class CDataFile : public CBaseFile {
 public:
     uint32_t Read(void* buffer, uint32_t length) override;

@@ -135,7 +135,7 @@ void CDataBlock::Append(const void* data, size_t length) {
         m_storage->Put(data, length);
         return;
     }
-    // `data` may point into the old storage, so that is released last.
+    // `data` may point into the old storage, so the old storage is released last.
     auto grown = std::make_unique<Storage>(
         static_cast<uint32_t>(std::min<uint64_t>(needed + needed / 2, MaxSize)));
     grown->Put(m_storage->data, m_storage->size);

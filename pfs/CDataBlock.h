@@ -5,8 +5,8 @@
 
 namespace PFS {
 
-// A byte buffer. Copies share one storage until one of them is changed. Copies may be used on
-// different threads, but each block only on one thread at a time.
+// A byte buffer. Copies share one storage until one of them is changed. Threads may use different
+// copies at the same time. A single block must not be changed while another thread uses it.
 class CDataBlock {
 public:
     static constexpr uint32_t MaxSize = 0xFFFFFFFC;
@@ -22,8 +22,8 @@ public:
     uint32_t GetSize() const;
     bool empty() const { return GetSize() == 0; }
 
-    // Added bytes are zero. A size above MaxSize throws std::length_error. For -1, Resize and
-    // Reserve throw std::invalid_argument.
+    // Resize fills added bytes with zeros. A size above MaxSize throws std::length_error. In Resize
+    // and Reserve, a size of -1 throws std::invalid_argument instead.
     void Resize(size_t size);
     void Reserve(size_t capacity);
     void Assign(const void* data, size_t length);

@@ -87,8 +87,8 @@ public:
         return Done(m_fileSystem->RemoveFile(path));
     }
     void Release() override {
-        // An open file keeps the file system alive, which would then be committed only when the
-        // file is closed. So the changes are committed here.
+        // While a file is open, the file system stays alive, and its changes would be committed
+        // only when that file is closed. So this tries to commit them now.
         if (m_fileSystem.use_count() > 1) m_fileSystem->Commit();
         delete this;
     }

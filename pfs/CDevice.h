@@ -8,11 +8,12 @@
 namespace PFS {
 
 enum DEVICE_FLAGS : unsigned {
-    DEVICE_NEW_DIRECTORY = 0x2000,   // a missing device becomes a directory, not a package
+    DEVICE_NEW_DIRECTORY = 0x2000,   // a new device is created as a directory, not as a package
     DEVICE_TYPE_GIVEN = 0x80000000,  // bits 24 to 30 of the flags hold the FS_TYPE
 };
 
-// A directory or a package with a file system of its own. Functions that fail set the last error.
+// A directory or a package with a file system of its own. When Initialize, OpenFile or RemoveFile
+// fails, CEnv::GetLastError() returns the reason.
 class IAbstractDevice {
 public:
     virtual bool Initialize(const std::wstring& device, unsigned flags) = 0;
@@ -22,7 +23,8 @@ public:
     virtual bool IsDirectoryExisting(const std::wstring& path) const = 0;
     virtual bool RemoveFile(const std::wstring& path) = 0;
     // Commits the changes and deletes the device. Files that are still open stay usable. What is
-    // written to them is committed when the last of them is closed.
+    // written to them is committed when the last of them is closed. If a file in a package is open
+    // for writing, all changes wait until then.
     virtual void Release() = 0;
 
 protected:
@@ -31,7 +33,7 @@ protected:
 
 class CDeviceFactory {
 public:
-    // Returns a new device of the right type, not yet initialised, or null. The caller ends it with
+    // Returns a new device, not yet initialised, or null on failure. The caller deletes it with
     // Release().
     static IAbstractDevice* CreateDeviceObject(const std::wstring& device, unsigned flags);
 };
@@ -39,7 +41,7 @@ public:
 class CDeviceManager {
 public:
     static CDeviceManager& GetInstance();
-    // Returns a new, initialised device, or null. The caller ends it with Release().
+    // Returns a new, initialised device, or null on failure. The caller deletes it with Release().
     IAbstractDevice* CreateDevice(const std::wstring& device, unsigned flags);
 };
 

@@ -44,7 +44,7 @@ bool CheckFileName(std::wstring& path) {
            Refuse(ERROR_FILE_NAME, L"不合法的文件名格式!", path);
 }
 
-// Runs an operation on the file system whose mount point is exactly this one.
+// Runs an operation on the file system that is mounted at `mountPoint` itself, not above it.
 template <class Operation> bool OnMount(const std::wstring& mountPoint, Operation operation) {
     if (!CheckDirectory(mountPoint)) return false;
     CPFSBase* const mount = Table().FindMount(mountPoint);

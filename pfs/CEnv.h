@@ -56,7 +56,8 @@ enum ERROR_CODE {
     ERROR_DEVICE_NOT_MOUNTED = -1296,
     ERROR_DEVICE_MISSING = -1297,
     ERROR_DEVICE_EMPTY = -1300,
-    ERROR_COPY_SIZE = -1998,  // also for content with a wrong size or hash
+    // a copy is incomplete, a file has the wrong size or hash, or the reason is unknown
+    ERROR_COPY_SIZE = -1998,
     ERROR_NO_DECODER = -1999,
     ERROR_NO_ENCODER = -2000,
     ERROR_NO_FILE_TO_MAP = -2999,
@@ -72,9 +73,10 @@ public:
 };
 
 // The interface of the package file system, which shows directories and packages as one tree of
-// paths. Paths begin with "/" and are converted to lower case. If several mount points contain a
-// path, the longest one counts. Mounts change only on the main thread, at start-up and shut-down;
-// any thread may open files. Functions that fail store the reason for GetLastError().
+// paths. Paths begin with "/" and are lower case; capitals in file names are converted. If several
+// mount points contain a path, the longest one counts, unless a base filter applies. Mount and
+// unmount only on the main thread, while no other thread uses these paths. Any thread may open
+// files. Most functions that fail store the reason for GetLastError().
 class CEnv {
 public:
     static bool Mount(const std::wstring& mountPoint, const std::wstring& device, FS_TYPE type,
@@ -87,8 +89,9 @@ public:
     static bool IsFileExisting(const std::wstring& path);
     static bool RemoveFile(const std::wstring& path);
     // When one of these three fails, or the process ends meanwhile, the target has either its old
-    // content or all of the new one. There is one exception: in a directory where no file can be
-    // created, the old file is overwritten in place, and may then be incomplete.
+    // content or all of the new one. There is one exception: if no new file can take the place of
+    // the old one, as in a write-protected directory, the old file is overwritten, and may then be
+    // incomplete.
     static bool ReplaceFile(const std::wstring& path, CBaseFile& content);
     static bool FileCopy(const std::wstring& source, const std::wstring& target, bool failIfExists);
     static bool FileCopyWithoutWMeta(const std::wstring& source, const std::wstring& target,

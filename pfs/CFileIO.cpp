@@ -60,8 +60,8 @@ int ErrorOf(int result) {
 }
 
 // Opens an existing file and empties it. A mapped image of the old content may still be in use, and
-// would break if the file were cut. So a new, empty file replaces the old one, unless the directory
-// does not allow that.
+// would break if the file were cut. So a new, empty file replaces the old one where that is
+// possible.
 int OpenEmptied(const std::string& name, int flags) {
     FileReplacement empty;
     const int file = empty.Open(name, flags & O_ACCMODE, FileReplacement::Otherwise::WriteInPlace);
@@ -94,8 +94,8 @@ bool CreateDirectories(const std::wstring& path, size_t length, const wchar_t* c
     return true;
 }
 
-// Repeats a system call that may transfer only a part of the bytes, until all are transferred or
-// the call returns 0. `call` gets the number of bytes transferred so far.
+// Repeats a system call that may transfer only a part of the bytes, until all are transferred, the
+// call returns 0, or it fails. `call` gets the number of bytes transferred so far.
 template <class Call> uint32_t Transfer(uint32_t length, Call call) {
     uint32_t done = 0;
     while (done < length) {

@@ -1,5 +1,5 @@
-// Files of the operating system: descriptors, mappings, and operations on file names. Most failures
-// are thrown as CFileIOException, which the file classes turn into error codes.
+// Files of the operating system: descriptors, mappings, and operations on file names. When opening,
+// reading, writing or mapping a file fails, a CFileIOException is thrown.
 #pragma once
 
 #include <array>
@@ -30,12 +30,13 @@ public:
     explicit CFileIO(int handle) : m_handle(handle) {}  // takes ownership of the handle
     ~CFileIO() override;
 
-    // Creates a new file. Throws EEXIST when the name is taken, even by a link.
+    // Creates a new file. Throws a CFileIOException with EEXIST when the name is taken, even by a
+    // link.
     static std::unique_ptr<CFileIO> CreateNew(const std::wstring& path);
 
     uint32_t Read(void* buffer, uint32_t length);
     uint32_t Write(const void* buffer, uint32_t length);
-    // Read and write at an offset, without using or changing the position.
+    // ReadAt and WriteAt neither use nor change the position.
     uint32_t ReadAt(uint64_t offset, void* buffer, uint32_t length);
     uint32_t WriteAt(uint64_t offset, const void* buffer, uint32_t length);
     uint64_t Seek(int64_t offset, FILE_SEEK_METHOD method);
@@ -45,12 +46,12 @@ public:
     void Flush();  // returns when the content is on the disk
     int GetHandle() const { return m_handle; }
 
-    // Identifies the state of a file. The stamp changes when the file is replaced or written. All
-    // zeros: there is no such file.
+    // Identifies the state of a file. Replacing or writing the file usually changes the stamp. All
+    // zeros: the file was not found.
     using CStamp = std::array<int64_t, 5>;
     static CStamp GetStamp(const std::wstring& path);
 
-    // Both return true for any kind of entry, file or directory.
+    // IsFileExisting and IsDirectoryExisting return true for files and directories alike.
     static bool IsFileExisting(const std::wstring& path);
     static bool IsDirectoryExisting(const std::wstring& path) { return IsFileExisting(path); }
     static bool CheckCreateDirectory(const std::wstring& path);
@@ -82,7 +83,7 @@ public:
 
 private:
     uint8_t* m_pages;
-    size_t m_skipped;  // bytes before the offset, since a mapping must begin at a memory page
+    size_t m_skipped;  // mapped bytes before the part, since a mapping begins at a page boundary
     size_t m_size;
 };
 
@@ -111,10 +112,10 @@ struct CFileWritableImage : CFileMapping {
         : CFileMapping(file, 0, file.GetSize(), FILE_ACCESS_READ_WRITE) {}
 };
 
-// Calls `found` for every file in the directory and the directories below it. `path` is the path
-// from the directory and begins with "/"; `name` is the name on the disk. Links are followed.
-// Directories that the process may not read are skipped. Returns 0, or the error number of the
-// operating system when the listing fails.
+// Calls `found` for every file in the directory and the directories below it. `path` leads from the
+// directory to the file, and begins with "/"; `name` is the path on the disk. Links are followed,
+// except back to a directory above them. Directories that the process may not read are skipped.
+// Returns 0, or the error number of the operating system when the listing fails.
 int FindFiles(const std::wstring& directory,
               const std::function<void(const std::wstring& path, const std::wstring& name)>& found);
 

@@ -38,8 +38,8 @@ public:
 };
 
 // Reads and writes typed values at the position of an open file, which it does not own. Numbers are
-// little-endian. Lengths have a compact big-endian form of 1, 2, 4 or 5 bytes. Texts are stored in
-// 16-bit units.
+// little-endian. A text or a data block is stored after its length in bytes, which takes 1, 2, 4 or
+// 5 bytes and is big-endian. Texts consist of 16-bit units.
 class CFileStream : public CUncopyableObject {
 public:
     explicit CFileStream(CBaseFile& file) : m_file(file) {}
@@ -67,7 +67,8 @@ public:
     CFileStream& operator<<(unsigned short value);
     CFileStream& operator<<(int value);
     CFileStream& operator<<(unsigned int value);
-    // A long is stored in 4 bytes. On systems where int64_t is a long, cast it to long long.
+    // A long is stored in 4 bytes. On systems where int64_t is a long, cast an int64_t to long long
+    // to store all 8 bytes.
     CFileStream& operator<<(long value);
     CFileStream& operator<<(unsigned long value);
     CFileStream& operator<<(long long value);

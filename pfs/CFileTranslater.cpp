@@ -18,7 +18,7 @@ namespace {
 
 constexpr uint32_t TsidX2O = MakeTSID("X2O ");  // binary XML
 constexpr uint32_t TsidZip = MakeTSID("ZIP ");
-constexpr uint32_t TsidZpd = MakeTSID("ZPD ");  // deflated by the package itself
+constexpr uint32_t TsidZpd = MakeTSID("ZPD ");  // deflated; the decoder copies it unchanged
 constexpr uint32_t TsidDds = MakeTSID("DDS ");
 constexpr uint32_t TsidBzf = MakeTSID("BZF ");
 constexpr uint32_t TsidBdf = MakeTSID("BDF ");  // a patch
@@ -114,8 +114,8 @@ int Run(const CCoder& coder, CBaseFile& source, CBaseFile& target, CBaseFile* ba
     return error || target.SetEnd() ? error : CEnv::GetFailure();
 }
 
-// Whether files with this tsid are used as they are stored. That includes binary XML, since the XML
-// reader understands it.
+// Whether files from this coder can be read without decoding. `tsid` is the coder's name as a
+// number, 0 for none. Binary XML counts too, since the XML reader understands it.
 bool IsPlain(uint32_t tsid) {
     return tsid == 0 || tsid == TsidX2O;
 }

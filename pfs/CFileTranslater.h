@@ -1,5 +1,5 @@
-// Converts files between their plain form and the coded form in which they are stored: compressed,
-// or XML as binary. The tsid of a file's meta information names its coder.
+// Converts files between their plain form and the coded form in which they are stored: compressed
+// or as binary XML. The tsid of a file's meta information names its coder.
 #pragma once
 
 #include <functional>
@@ -11,8 +11,8 @@
 
 namespace PFSX {
 
-// Converts the source, beginning at its position, and writes the result to the target. `base` is
-// the file that a patch applies to, otherwise null. Returns 0 or an error code.
+// Converts the source and writes the result to the target. When a patch is decoded, `base` is the
+// file that the patch applies to; usually `base` is null. Returns 0 or an error code.
 using CCoder =
     std::function<int(PFS::CBaseFile& source, PFS::CBaseFile& target, PFS::CBaseFile* base)>;
 
@@ -22,9 +22,9 @@ struct CCoderItem {
     CCoder coder;
 };
 
-// The built-in coders: X2O has those of binary XML, ZIP the four kinds of deflate. GetEncoderItem
-// and GetDecoderItem return null for an index that is too high. Initialize registers the coders
-// with the CTranslateManager, whose constructor does the same.
+// The built-in coders: X2O has those of binary XML, ZIP those of the four compressed formats.
+// GetEncoderItem and GetDecoderItem return null for an index that is too high. The
+// CTranslateManager registers all of them itself, so Initialize need not be called.
 namespace X2O {
 void Initialize();
 size_t GetEncoderCount();
@@ -41,12 +41,13 @@ const CCoderItem* GetEncoderItem(size_t index);
 const CCoderItem* GetDecoderItem(size_t index);
 }  // namespace ZIP
 
-// All registered coders by their tsid. Coders are registered on the main thread only.
+// All registered coders by their tsid. Not synchronised: coders must be registered before other
+// threads use this class.
 class CTranslateManager {
 public:
     static CTranslateManager& GetInstance();
 
-    // Does nothing if the tsid has a coder already.
+    // The first encoder and the first decoder of a tsid stay; later ones are ignored.
     void RegisterEncoder(uint32_t tsid, CCoder coder) { m_encoders.emplace(tsid, coder); }
     void RegisterDecoder(uint32_t tsid, CCoder coder) { m_decoders.emplace(tsid, coder); }
     const CCoder* GetEncoder(uint32_t tsid) const;
@@ -59,8 +60,9 @@ private:
 };
 
 // Converts one file: decodes it, encodes it, or decodes it and then encodes the result. `encoder`
-// and `decoder` are tsids; 0 skips the step. Paths are package paths. The target file is replaced
-// only after all has succeeded. Without a target the result is a temporary file.
+// and `decoder` are the tsids of the coders to use, such as MakeTSID("ZIP "); 0 skips the step.
+// Paths are package paths. A target given by its path is replaced only after all has succeeded.
+// Without a target the result is a temporary file.
 class CFileTranslater : public PFS::CUncopyableObject {
 public:
     CFileTranslater(const std::wstring& source, uint32_t encoder, uint32_t decoder)
@@ -75,14 +77,16 @@ public:
           m_targetPath(target),
           m_encoder(encoder),
           m_decoder(decoder) {}
-    // Works from the current positions of the files. The caller keeps their ownership.
+    // The conversion begins at the current positions of the files, but the encoder for binary XML
+    // always reads the whole file. The caller keeps the ownership of both files.
     CFileTranslater(PFS::CBaseFile& source, PFS::CBaseFile& target, uint32_t encoder,
                     uint32_t decoder)
         : m_encoder(encoder), m_decoder(decoder), m_source(&source), m_target(&target) {}
 
     int DoTranslate();  // returns 0 or an error code
-    // Returns the result, positioned at its start, or null when the translation has failed. The
-    // caller closes the file.
+    // Returns the result, positioned at its start. Returns null when the translation has failed or
+    // the result was returned already. The result is the target that was passed in as a file, or
+    // else a new object that the caller deletes.
     PFS::CBaseFile* DetachResultFile();
 
 private:
@@ -98,16 +102,16 @@ private:
     bool m_hasResult = false;
 };
 
-// The functions below return false on failure, and set the last error. A tsid of 0 means that
-// nothing is converted.
+// The functions below return false on failure, and set the last error. An `encoder` or `decoder` of
+// 0 skips that step; a `tsid` of 0 only copies the content.
 
 bool TranslateFile(PFS::CBaseFile& source, PFS::CBaseFile& target, uint32_t encoder,
                    uint32_t decoder);
 bool DecodeFile(PFS::CBaseFile& source, PFS::CBaseFile& target, uint32_t tsid);
 bool EncodeFile(PFS::CBaseFile& source, PFS::CBaseFile& target, uint32_t tsid);
 
-// Convert a file by its package path. The target also gets the source's meta information. A target
-// given by its path is replaced only when all has succeeded, here and in the functions below.
+// Convert a file by its package path, and give the target the source's meta information. The old
+// target is replaced only when the conversion has succeeded.
 bool TranslateFile(const std::wstring& source, const std::wstring& target);
 bool DecodeFile(const std::wstring& source, const std::wstring& target);
 bool EncodeFile(const std::wstring& source, const std::wstring& target);
@@ -116,13 +120,15 @@ bool EncodeFile(const std::wstring& source, const std::wstring& target);
 bool DecodeFileEn(PFS::CBaseFile& source, PFS::CBaseFile& target, const PFS::CMetaInfo& info);
 bool DecodeFileEn(const std::wstring& source, const std::wstring& target);
 
-// Applies a patch to the file at `path`. With a target, the result is written there instead.
+// Applies a patch to the file at `path`. With a target, the result is written there instead. No
+// decoder for patches is built in: one must be registered first.
 bool PatchFile(const std::wstring& path, const std::wstring& patch);
 bool PatchFile(const std::wstring& path, const std::wstring& patch, const std::wstring& target);
 
 // Compare size and hash of a file with its meta information. CheckFile expects the plain form,
 // CheckFile2 the coded form, and CheckFileEx the form in which the file is stored. Meta information
-// of version 1.0 does not describe the coded form, so CheckFileEx accepts any content there.
+// of version 1.0 does not describe the coded form, so CheckFileEx then accepts any content of a
+// compressed file.
 bool CheckFile(PFS::CBaseFile& file, const PFS::CMetaInfo& info);
 bool CheckFile2(PFS::CBaseFile& file, const PFS::CMetaInfo& info);
 bool CheckFileEx(PFS::CBaseFile& file, const PFS::CMetaInfo& info);
@@ -130,8 +136,8 @@ bool CheckFile(const std::wstring& path);
 bool CheckFile2(const std::wstring& path);
 bool CheckFileEx(const std::wstring& path);
 
-// A file that is converted when it is opened, if it has a coded form. A converted file can only be
-// opened for reading.
+// A file that is converted when it is opened, unless its tsid is 0. CDecodeFile opens binary XML
+// and "ZPD " files as they are. A converted file can only be opened for reading.
 class CTranslatedFile : public PFS::CFile {
 public:
     bool Open(const std::wstring& path, unsigned mode, PFS::FILE_ACCESS access) override;

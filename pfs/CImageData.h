@@ -7,7 +7,7 @@
 
 namespace PFS {
 
-// The memory of an image: a data block, or a mapped file or part of a file.
+// The memory with the bytes of a CImageData, such as a data block or a mapped file.
 class CAbstactImageImplement {
 public:
     virtual ~CAbstactImageImplement() = default;
@@ -15,8 +15,8 @@ public:
     virtual uint64_t GetSize() const = 0;
 };
 
-// The bytes of a whole file, for reading. Copies share the bytes, also between threads. An image
-// without a file is empty and converts to false.
+// The bytes of a whole file, for reading. Copies share the bytes, and several threads may read
+// them. A default-constructed image has no bytes and converts to false.
 class CImageData {
 public:
     CImageData() = default;

@@ -15,8 +15,8 @@ namespace PFSX {
 //     <mount dir="/ui" device="/knrp/ui" filter="/patch/ui" mt="16"/>
 //   </mounts>
 //
-// If there is a package named like the device with ".pfs" added, it is mounted; otherwise the
-// directory `device` is. `mt` holds the MOUNT_FLAGS.
+// If there is a file with the package path `device`.pfs, it is mounted as a package; otherwise the
+// directory `device` is mounted. `mt` holds the MOUNT_FLAGS.
 class CMountManager {
 public:
     CMountManager() = default;

@@ -131,7 +131,8 @@ int CNativeFS::Initialize(const std::wstring& device, unsigned flags) {
         m_backEnd = std::make_unique<CNativeDirectoryFileSystem>(m_nativeDevicePath);
     }
     if (const int error = PrepareDirectory()) return error;
-    // A directory inside another mount gets its meta information from that mount.
+    // A directory inside another mount gets its meta information from that mount, in
+    // GetMetaInfoMap().
     if (!m_parent && !(flags & MOUNT_NO_META)) m_metaInfos = ReadMetaFile();
     return 0;
 }
@@ -208,7 +209,7 @@ int CNativeFS::CheckMetaInfo() {
 CMetaInfoMap& CNativeFS::GetMetaInfoMap() {
     const std::lock_guard lock(m_metaMutex);
     if (!m_metaInfos.empty()) return m_metaInfos;
-    // Only files.meta tells how a file is coded.
+    // The entries of files.meta are read first, since only they tell how a file is coded.
     if (!m_parent) m_metaInfos = ReadMetaFile();
     for (const std::wstring& path : m_removedMetaInfos) m_metaInfos.erase(path);
     m_backEnd->MakeMetaInfo(m_metaInfos);

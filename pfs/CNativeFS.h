@@ -19,7 +19,7 @@ public:
     virtual int RemoveDirectory(const std::wstring& path, bool onlyIfEmpty) = 0;
     virtual bool IsFileExisting(const std::wstring& path) = 0;
     virtual bool IsDirectoryExisting(const std::wstring& path) = 0;
-    virtual void MakeMetaInfo(CMetaInfoMap& infos) = 0;  // for files that have none
+    virtual void MakeMetaInfo(CMetaInfoMap& infos) = 0;  // adds entries for files that have none
 };
 
 // Serves the files of a directory. On the disk, IsFileExisting and IsDirectoryExisting do not

@@ -120,7 +120,8 @@ bool CTempFile::OpenNameless() {
         m_file = std::make_unique<CFileIO>(handle);
         return true;
     }
-    // Some file systems do not support files without a name.
+    // Some file systems do not support files without a name. There, a file with a name is created,
+    // and its name is removed at once.
     if (!Open()) return false;
     RemoveName();
     return true;

@@ -28,7 +28,7 @@ protected:
     std::unique_ptr<PFS::CFileIO> m_file;
 };
 
-// A new file in the application's temporary directory. It is deleted when it is closed.
+// A new file in the temporary directory. It is deleted when it is closed.
 class CTempFile : public CNativeFile {
 public:
     ~CTempFile() override { CTempFile::Close(); }
@@ -59,8 +59,9 @@ private:
     FileReplacement m_replacement;
 };
 
-// Gives the file new content. If no file can be created in its directory, the old file is
-// overwritten in place. Returns 0 or an error code.
+// Replaces the content of the file at this native path, or creates the file. If no new file can
+// take the place of the old one, as in a write-protected directory, the old file is overwritten.
+// Returns 0 or an error code.
 int ReplaceFile(const std::wstring& path, PFS::CBaseFile& content);
 
 }  // namespace PFSX

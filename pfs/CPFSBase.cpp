@@ -99,7 +99,8 @@ CMetaInfoMap CPFSBase::ReadMetaFile() {
     return CMetaFileRead::DoRead(image, infos) ? infos : CMetaInfoMap();
 }
 
-// The new map replaces everything in files.meta, including entries that this mount has not read.
+// `map` becomes the new map, and receives the former one. The next write of files.meta deletes all
+// former entries that the new map lacks, even those that this mount has not read.
 void CPFSBase::SwapMetaInfoMap(CMetaInfoMap& map) {
     m_metaInfos.swap(map);
     for (const CMetaInfoMap& former : {map, ReadMetaFile()})

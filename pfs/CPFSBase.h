@@ -28,9 +28,9 @@ enum MOUNT_FLAGS : unsigned {
     MOUNT_RECREATE = 0x1000,
 };
 
-// A file system in the mount table. Paths begin with "/" at the mount point. Functions that return
-// an int return 0 or an error code of CEnv.h. File systems are created and mounted on the main
-// thread; any thread may open files.
+// The file system of a mount or a CDevice. Paths start at the mount point and begin with "/".
+// Functions that return an int return 0 or an error code (see ERROR_CODE). File systems are created
+// and mounted on the main thread; any thread may open files.
 class CPFSBase : public CUncopyableObject {
 public:
     // Returns a new file system that is not mounted yet, or null when the type has no
@@ -54,12 +54,12 @@ public:
     virtual void OnFileClose(CBaseFile*) {}
 
     // Replaces the content of a file. If that fails, or the process ends meanwhile, the file keeps
-    // its old content. Only in a directory where no file can be created, the old file is
-    // overwritten in place, and may then be incomplete.
+    // its old content. There is one exception: if no new file can take the place of the old one, as
+    // in a write-protected directory, the old file is overwritten, and may then be incomplete.
     virtual int ReplaceFile(const std::wstring& path, CBaseFile& content) = 0;
 
-    // Counts the mounts whose device lies inside this one. While there are any, this one cannot be
-    // unmounted.
+    // Counts the file systems whose device lies inside this one. While there are any, this one
+    // cannot be unmounted.
     void AddRefMountFSDevive(const std::wstring& path) { m_childReferences.insert(path); }
     void RemoveRefMountFSDevive(const std::wstring& path);
     bool IsFSMountReference() const { return !m_childReferences.empty(); }
@@ -69,7 +69,7 @@ public:
 
     // The meta information of the mounted files, which is stored in files.meta. Any thread may use
     // the entry of a single file, but only the main thread may use the whole map.
-    virtual int CheckMetaInfo() = 0;  // makes all entries anew, except in a CRunZipFS
+    virtual int CheckMetaInfo() = 0;  // creates all entries anew; has no effect in a CRunZipFS
     void SetFilesMetaVersion(uint16_t version);
     uint16_t GetFilesMetaVersion() const { return m_filesMetaVersion; }
     virtual bool RefreshMetaFile();

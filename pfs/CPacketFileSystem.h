@@ -9,9 +9,9 @@
 
 namespace PFS {
 
-// The mount table, which finds the file system for a package path. It changes only on the main
-// thread, at start-up and shut-down. In between, all threads read it without a lock. Functions that
-// return an int return 0 or an error code.
+// The mount table, which finds the file system for a package path. It has no lock. So mount and
+// unmount only on the main thread, while no other thread uses package paths. Functions that return
+// an int return 0 or an error code.
 class CPacketFileSystem : public CUncopyableObject {
 public:
     static CPacketFileSystem& GetInstance();
@@ -40,12 +40,12 @@ public:
     int PFSFileNameToNativeFileName(const std::wstring& path, std::wstring& nativePath) const;
     int NativeFileNameToPFSFileName(const std::wstring& nativePath, std::wstring& path) const;
 
-    // Returns the meta information of every file below the directory. The keys are paths relative
-    // to the directory.
+    // Returns the known meta information of all files below the directory. The keys are the paths
+    // from the directory, and begin with "/".
     void GetMetaInfosEx(const std::wstring& directory, CMetaInfoMap& infos) const;
 
-    // Whether the device is mounted already and one of the two mounts is writable. Only read-only
-    // mounts can share a package.
+    // Only read-only mounts can share a package. This returns true when the package is mounted
+    // already, and one of the two mounts is writable. `flags` are those of the new mount.
     bool IsRepeatMountZipFile(const std::wstring& device, unsigned flags) const;
     // Whether this directory of the disk, or anything in it, is mounted.
     bool IsMountedBelow(const std::wstring& nativeDirectory) const;

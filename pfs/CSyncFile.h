@@ -4,8 +4,7 @@
 
 namespace PFSX {
 
-// A file that is opened by its package path and read whole. The file itself is closed again at
-// once.
+// Holds the whole content of a file, which is opened by its package path and closed again at once.
 class CSyncFile : public PFS::CImageFile {
 public:
     using CImageFile::Open;

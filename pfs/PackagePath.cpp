@@ -23,8 +23,8 @@ bool IsNamed(const std::wstring& path) {
     return path.size() > 1 && path.front() == L'/' && path.back() != L'/';
 }
 
-// A quick test, which returns false for most canonical paths, so that they need no further work. It
-// also returns true for names that begin with a dot, but these are rare.
+// Whether MakeCanonicalPath() may have to change the path. Also true for names that begin with a
+// dot, which are rare.
 bool MayNeedWork(const std::wstring& path) {
     for (size_t i = 0; i < path.size(); ++i) {
         if (path[i] == L'\\') return true;

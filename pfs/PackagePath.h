@@ -14,8 +14,8 @@ bool CheckDirFileStringFormatEx(std::wstring& path);
 // Checks the form of a device, which is a package path or a path of the operating system.
 bool CheckDeviceStringFormat(const std::wstring& device);
 
-// Resolves "..", removes "." and doubled separators, and turns backslashes into slashes. A ".." at
-// the root is dropped.
+// In a path that begins with a slash, resolves "..", removes "." and doubled separators, and turns
+// backslashes into slashes. A ".." at the root is dropped.
 void MakeCanonicalPath(std::wstring& path);
 
 // Whether the path is the directory itself or anything below it.
@@ -23,8 +23,8 @@ bool IsPathInside(const std::wstring& path, const std::wstring& directory);
 
 std::wstring JoinPath(const std::wstring& directory, const std::wstring& path);
 
-// Whether a part of the path is "..". File systems refuse such paths, since they could leave the
-// mounted directory.
+// Whether a part of the path is "..". Such a path could leave the mounted directory, so CNativeFS
+// refuses it.
 bool HasParentPart(const std::wstring& path);
 // Whether the path names the directory in which it starts, such as "", "/", "." or "/./".
 bool IsRootPath(const std::wstring& path);

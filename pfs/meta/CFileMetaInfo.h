@@ -64,8 +64,9 @@ public:
 
 }  // namespace helper
 
-// Fills a meta record from the file itself, using the current hash method. The method may be
-// changed only on the main thread, before any file is hashed.
+// Fills a CMetaInfo from the file itself: MakeFileMetaInfo sets fileSize and fileHash,
+// MakeFileMetaInfo2 sets fileSize2 and fileHash2, MakeFileMetaInfoBoth sets all four. The hash
+// method may be changed only on the main thread, before any file is hashed.
 class CFileMetaInfo {
 public:
     static bool MakeFileMetaInfo(CBaseFile& file, CMetaInfo& info);

@@ -16,8 +16,8 @@ constexpr uint32_t HeaderSize = 16;
 constexpr uint32_t HeaderMark = HeaderSize | 1u << 24;
 constexpr int CompressionLevel = 9;
 
-// A name that begins like the previous one is stored in short: this mark, the number of characters
-// that both share, and the rest of the name.
+// A name that begins with at least FewestShared characters of the previous one is stored as
+// SharedMark, the number of these characters, and the rest of the name.
 constexpr wchar_t SharedMark = L'*';
 constexpr size_t FewestShared = 5;
 
@@ -27,8 +27,8 @@ bool HasVersion(uint16_t version) {
     return version == FilesMeta10 || version == FilesMeta11;
 }
 
-// Whether the record has a second size and hash, for the coded form. Plain files and binary XML
-// have only one form.
+// Whether a record of version 1.1 stores fileSize2 and fileHash2. Records of plain files and binary
+// XML do not need them.
 bool HasCodedForm(const CMetaInfo& info) {
     return info.tsid != 0 && info.tsid != MakeTSID("X2O ");
 }

@@ -1,6 +1,6 @@
 // Reads and writes files.meta, which stores the meta information of a mount's files. It has a
 // header of 16 bytes and a deflate stream of records, sorted by name. Functions return false on
-// failure, and set the last error.
+// failure, and usually set the last error.
 #pragma once
 
 #include "pfs/CBaseFile.h"
@@ -9,7 +9,7 @@
 namespace PFS {
 
 constexpr uint16_t FilesMeta10 = 0x0100;
-constexpr uint16_t FilesMeta11 = 0x0101;  // also stores the size and hash of the coded form
+constexpr uint16_t FilesMeta11 = 0x0101;  // unlike version 1.0, can store fileSize2 and fileHash2
 
 // Packs the four letters of a coder's name into a number, as a record's tsid stores them.
 constexpr uint32_t MakeTSID(const char (&letters)[5]) {
@@ -36,7 +36,7 @@ public:
     }
 };
 
-// These append to the block.
+// Both functions append to `data`.
 class CMetaDataWrite {
 public:
     static bool DoWriteByVersion(CDataBlock& data, const CMetaInfoMap& infos, uint16_t version);

@@ -6,8 +6,8 @@
 
 namespace PFS {
 
-// Facts about a file that are known without opening it. The members that end with 2 describe its
-// coded form.
+// Facts about a file that are known without opening it. fileSize and fileHash describe the file's
+// plain form. fileSize2 and fileHash2 describe its coded form, which is usually compressed.
 struct CMetaInfo {
     uint64_t fileHash = 0;
     uint64_t filePathHash = 0;     // not kept in files.meta
@@ -29,7 +29,7 @@ struct CMetaInfo {
     bool operator!=(const CMetaInfo& other) const { return !(*this == other); }
 };
 
-// Meta information by path inside the mount. Sorted like files.meta.
+// Meta information by path, sorted as in files.meta.
 using CMetaInfoMap = std::map<std::wstring, CMetaInfo>;
 
 }  // namespace PFS

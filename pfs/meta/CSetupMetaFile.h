@@ -1,4 +1,4 @@
-// Lists of files with their hashes and flags. An installer stores them in small XML files.
+// Lists of files with their hashes and flags, stored in small XML files for an updater.
 #pragma once
 
 #include <string>
@@ -42,7 +42,7 @@ public:
     static bool DoWrite(PFS::CDataBlock& data, const SetupMetaVector& list) {
         return SaveAsData(data, list);
     }
-    // Replaces the file only when all is written.
+    // Usually keeps the old file until the new one is complete.
     static bool DoWrite(const std::wstring& path, const SetupMetaVector& list);
 
     static bool Load(PFS::CBaseFile& file, SetupMetaVector& list);
@@ -56,8 +56,8 @@ public:
 
 // Copies all entries of `from` into `into`, where they replace entries of the same name.
 void MergeSetupMeta(const SetupMetaVector& from, SetupMetaVector& into);
-// Returns the entries of `a` whose names are not in `b`. Both lists must be sorted by name.
-// PurgeSetupMeta changes `a` itself.
+// These find the entries of `a` whose names are not in `b`. DiffSetupMeta stores them in `out`,
+// PurgeSetupMeta in `a`. Both lists must be sorted by name.
 void DiffSetupMeta(const SetupMetaVector& a, const SetupMetaVector& b, SetupMetaVector& out);
 void PurgeSetupMeta(SetupMetaVector& a, const SetupMetaVector& b);
 // Returns the entries of `a` that are missing in `b` or differ there. The lists may have any order.

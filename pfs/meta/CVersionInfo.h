@@ -23,7 +23,8 @@ class CVersionInfo {
 public:
     static constexpr int AllServers = -1;
 
-    // Writes all servers, or only the one of type `serverType`, which is then written as type 0.
+    // With AllServers, all servers are written; otherwise only the server of type `serverType`,
+    // which is then written as type 0.
     bool WriteNode(XMLIO::SLIM_XML::CSlimXmlWriter& writer, int serverType) const;
     bool WriteTo(PFS::CDataBlock& data, int serverType = AllServers) const;
     bool SaveTo(PFS::CBaseFile& file, int serverType = AllServers) const;
@@ -31,10 +32,11 @@ public:
     bool LoadFrom(PFS::CBaseFile& file);
     void Close();
 
-    // Ignored if there is a server of the same type already.
+    // Does nothing if there is a server of the same type already.
     void AddUpdateInfo(const VersionUpdateInfo& server) { m_servers.emplace(server.type, server); }
     const VersionUpdateInfo* GetUpdateInfoByType(int type) const;
-    const VersionUpdateInfo* GetFristUpdateInfo() const;  // type 0, or else the lowest type
+    // Returns the server of type 0, or else that of the lowest type; null when there is none.
+    const VersionUpdateInfo* GetFristUpdateInfo() const;
     const std::map<int, VersionUpdateInfo>& GetUpdateInfoMap() const { return m_servers; }
     bool IsValid() const { return isValid; }
 
@@ -65,7 +67,8 @@ inline bool CompareVersion(const CVersionInfo& one, const CVersionInfo& other) {
 
 bool ReadVersionMetaFile(const std::wstring& path, CVersionInfo& info);
 bool WriteVersionMetaFile(const std::wstring& nativePath, const CVersionInfo& info, int serverType);
-// Read the version file in a directory of the disk, or in a directory given by its package path.
+// These read the version file of a directory. GetNativeFileVersion takes the directory's path on
+// the disk, GetLocalVersion its package path.
 bool GetNativeFileVersion(const std::wstring& nativeDirectory, CVersionInfo& info);
 bool GetLocalVersion(const std::wstring& directory, CVersionInfo& info);
 

@@ -17,16 +17,15 @@ struct CAttribute {
     std::wstring_view value;
 };
 
-// An open document in text or binary form. Only this class can interpret a Node; all other code
-// uses the CINode class below.
+// An open document in text or binary form. Only subclasses can interpret a Node; other code uses
+// the CINode class below.
 class CAbstractReader {
 public:
     using Node = const void*;
 
     virtual ~CAbstractReader() = default;
 
-    // Returns 0 on success.
-    virtual int OpenData(const PFS::CImageData& image) = 0;
+    virtual int OpenData(const PFS::CImageData& image) = 0;  // returns 0 on success
     virtual bool EncodeToBinary(PFS::CDataBlock& out) const = 0;
     virtual bool EncodeToXML(std::wstring& out) const = 0;
 
@@ -62,7 +61,8 @@ public:
     std::wstring GetText() const;
     std::wstring GetSubText() const;  // the text of the first text child
 
-    // These count and return children of every type, comments too, in document order.
+    // Except for GetElements(), these count and return children of every type, comments too, in
+    // document order.
     uint32_t GetChildrenCount() const;
     bool GetChildAt(uint32_t index, CINode& out) const;
     CINode GetChildAt(uint32_t index) const;
@@ -75,8 +75,8 @@ public:
     bool GetAttribute(std::wstring_view name, std::wstring& value) const;
     std::wstring GetAttribute(std::wstring_view name) const;
 
-    // Return `otherwise` when the attribute is missing or empty, and 0 when its text is not a
-    // number.
+    // Return `otherwise` when the attribute is missing or empty, and 0 when its text does not begin
+    // with a number.
     int GetAttributeInteger(std::wstring_view name, int otherwise = 0) const;
     int64_t GetAttributeInt64(std::wstring_view name, int64_t otherwise = 0) const;
     uint32_t GetAttributeUnsignedInteger(std::wstring_view name, uint32_t otherwise = 0) const;
@@ -110,7 +110,7 @@ private:
 };
 
 // Opens an XML document in text or binary form, and returns its root. A reader has one document at
-// a time, and is used on one thread. The Open functions return 0 or an error code.
+// a time. The Open functions return 0 or an error code.
 class CFileReader {
 public:
     CFileReader();

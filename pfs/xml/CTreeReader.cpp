@@ -36,8 +36,8 @@ bool CTreeReader::GetAttribute(Node node, std::wstring_view name, std::wstring& 
     return true;
 }
 
-// Loading a table calls this for every field, so it must be fast. The names are compared by hand,
-// without a function call: most differ in their length or first character.
+// Loading a table calls this for nearly every field, so it must be fast. The names are compared by
+// hand, without a function call: most differ in their length or first character.
 std::wstring_view CTreeReader::FindAttribute(Node node, std::wstring_view name) const {
     const Attribute* attribute = m_attributes.data() + At(node).firstAttribute;
     const Attribute* const end = attribute + At(node).attributeCount;

@@ -15,7 +15,7 @@ class CTreeReader : public CAbstractReader {
 public:
     int OpenFile(PFS::CBaseFile& file) { return OpenData(file.GetImage()); }
     virtual void Close() { Clear(); }
-    bool GetRootNode(CINode& out) const {  // returns false when there is none
+    bool GetRootNode(CINode& out) const {  // returns false when there is no root
         out = CINode(this, m_root);
         return bool(out);
     }
@@ -52,7 +52,7 @@ protected:
         uint32_t text = NoString;
         uint32_t firstAttribute = 0;
         uint32_t attributeCount = 0;
-        uint32_t firstChild = 0;  // the children follow one another from here
+        uint32_t firstChild = 0;  // index in m_nodes; the other children follow it
         uint32_t childCount = 0;
     };
 

@@ -17,7 +17,7 @@ constexpr int Malformed = -2999;
 
 bool WriteElement(const CINode& node, size_t depth, std::wstring& out);
 
-// Returns false for a node that has no text form.
+// Returns false if the node, or the last of its children, has no text form.
 bool WriteNode(const CINode& node, size_t depth, std::wstring& out) {
     out.append(depth, L'\t');
     const std::wstring text = node.GetText();
@@ -60,7 +60,7 @@ bool WriteElement(const CINode& node, size_t depth, std::wstring& out) {
 
 class CMemoryException {};
 
-// Reads compact numbers and strings of bytes. Throws at the end of the data.
+// Reads compact numbers and strings of bytes. Throws when the data ends too early.
 class CMemoryObject {
 public:
     CMemoryObject(const uint8_t* data, size_t size) : m_at(data), m_end(data + size) {}
@@ -123,7 +123,8 @@ private:
 
     static constexpr uint32_t ShortString = 8;
 
-    // Adds an empty string at the end of the list. Attributes whose name is not in the list use it.
+    // Reads the list of strings, and adds an empty string at its end. An attribute whose name is
+    // not in the list gets this empty string as its name.
     void ReadStrings() {
         m_stringCount = m_cursor.Count(LeastString);
         m_out.m_strings.resize(m_stringCount + 1);
@@ -142,8 +143,8 @@ private:
         }
     }
 
-    // Copies a string. Most are short; for these a fixed number of units is copied, which is
-    // faster, if the document has enough bytes left.
+    // Copies a string of `count` 16-bit units. If the string is short and enough data follows it,
+    // always copies 8 units, which is faster; the surplus units are ignored.
     void CopyUnits(const uint8_t* units, uint32_t count, wchar_t* out) const {
         uint16_t run[ShortString];
         if (count <= ShortString && m_cursor.Left() >= sizeof run) {
@@ -177,8 +178,8 @@ private:
         node.firstChild = static_cast<uint32_t>(m_out.m_nodes.size());
         m_out.m_nodes[place] = node;
 
-        // Room for all children is allocated at once. So the announced nodes must fit into the rest
-        // of the data, or a damaged count could allocate any amount of memory.
+        // All children are added before the first one is read. So all announced nodes must fit into
+        // the rest of the data; otherwise damaged counts could allocate far too much memory.
         m_promised += node.childCount;
         if (m_promised > m_cursor.Left() / LeastNode) throw CMemoryException();
         m_out.m_nodes.resize(m_out.m_nodes.size() + node.childCount);

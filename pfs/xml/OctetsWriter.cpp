@@ -24,7 +24,8 @@ void Append(std::string& out, uint32_t number) {
     bytes(number, 4);
 }
 
-// Processes the document twice. The first time only counts how often each string is used.
+// Goes through the document twice: first to count how often each string is used, then to write the
+// nodes.
 class Writer {
 public:
     explicit Writer(const CINode& root) {

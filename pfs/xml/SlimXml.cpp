@@ -81,7 +81,8 @@ XmlNode* XmlNode::addChild(std::wstring_view name, NodeType type) {
 XmlNode* XmlNode::addCopy(const XMLIO::CINode& node) {
     XmlNode* copy = addChild(node.GetName(), TypeOf(node));
     copy->setString(node.GetText());
-    // A node of the binary form has the text of a comment as its text, not as its name.
+    // The reader of the binary form puts a comment's content into the node's text, the reader of
+    // the text form into its name.
     if (copy->m_type == TYPE_COMMENT && !copy->getString().empty()) copy->setName(node.GetText());
     for (const auto& [name, value] : node.Attributes()) copy->addAttribute(name, value);
     for (const XMLIO::CINode& child : node.GetChildren()) copy->addCopy(child);

@@ -14,8 +14,8 @@ namespace XMLIO::SLIM_XML {
 class CSlimXmlReader;
 }
 
-// Text documents that can be changed and written. For reading alone, XMLIO::CFileReader is faster,
-// and it also reads the binary form.
+// XML documents that can be changed and written as text. For reading alone, XMLIO::CFileReader is
+// faster, and it also reads the binary form.
 namespace slim {
 
 enum NodeType { TYPE_DOCUMENT = 0, TYPE_ELEMENT = 1, TYPE_COMMENT = 2, TYPE_TEXT = 3 };
@@ -97,8 +97,8 @@ public:
 
     const std::vector<std::unique_ptr<XmlNode>>& getChildren() const { return m_children; }
     XmlNode* findChild(std::wstring_view name) const;  // the first one of that name, or null
-    // Iterate over the children of one name, or with getNextChild over all. They return null at the
-    // end.
+    // findFirstChild and findNextChild iterate over the children of this name, getNextChild over
+    // all children. They return null at the end.
     XmlNode* findFirstChild(std::wstring_view name, ChildIterator& place) const;
     XmlNode* findNextChild(std::wstring_view name, ChildIterator& place) const;
     XmlNode* getNextChild(ChildIterator& place) const;
@@ -161,7 +161,7 @@ private:
     slim::XmlNode* m_node;
 };
 
-// Writes a new document.
+// Writes a new document. Save and SaveTo return 0 on success.
 class CSlimXmlWriter {
 public:
     bool ConstructRootNode(const std::wstring& name, CSlimXmlNode& root);

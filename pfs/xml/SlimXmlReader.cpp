@@ -61,7 +61,8 @@ struct ShortString {
 }  // namespace
 
 // Parses a document in one pass. The document must be valid UTF-8. Names, values and texts are
-// copied to the reader's buffer. Most strings are short and occur often; they are stored only once.
+// copied to the reader's buffer. Most strings are short and occur often; they are usually stored
+// only once.
 class CSlimXmlReader::Parser {
 public:
     Parser(CSlimXmlReader& out, std::string_view document)
@@ -90,8 +91,7 @@ public:
     }
 
 private:
-    // Finds the next tag, and stores it without its brackets. A comment keeps the dashes at its
-    // end.
+    // Finds the next tag, and stores it without its brackets. A comment becomes "!--text--".
     bool FindTag() {
         const size_t start = m_rest.find('<');
         if (start == std::string_view::npos) return false;
@@ -130,7 +130,7 @@ private:
         return m_open.size() <= MaxDepth + 1;
     }
 
-    // Sets `closed` when the last attribute name ended at a slash, as in <a/>.
+    // Sets `closed` when the tag ends with a slash, as in <a b="c"/>.
     bool AddAttributes(const char* at, const char* end, bool& closed) {
         while (at != end) {
             const char* name = std::find_if_not(at, end, IsSpace);
@@ -208,13 +208,13 @@ private:
     };
 
     CSlimXmlReader& m_out;
-    std::string_view m_rest;  // the document after the last tag
+    std::string_view m_rest;  // the document after the current tag
     const char* const m_end;
     std::string_view m_tag;
-    std::string_view m_textBefore;  // the text between the previous tag and this one
-    bool m_hasEntities = false;     // whether the text that is being copied contains any
+    std::string_view m_textBefore;  // the text between the previous tag and the current one
+    bool m_hasEntities = false;     // whether the current tag or text contains entities
     wchar_t* m_charactersEnd;
-    std::vector<KnownString> m_known;  // by hash; a new string replaces an old one
+    std::vector<KnownString> m_known;  // for each hash, the last string that had it
     std::vector<TreeNode> m_pending;   // open nodes, each followed by its children so far
     std::vector<size_t> m_open;        // indexes of the open nodes in m_pending, the innermost last
 };

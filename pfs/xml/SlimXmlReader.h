@@ -4,7 +4,7 @@
 
 namespace XMLIO::SLIM_XML {
 
-// Reads the text form, which is a subset of XML: elements, attributes in double quotes, comments,
+// Reads documents in text form, a subset of XML: elements, attributes in double quotes, comments,
 // the five entities of XML itself, and text in elements that contain nothing else. A tag ends at
 // the next ">", even inside a value. A closing tag closes the innermost open element, whatever its
 // name. Attributes are separated by tabs and spaces only. The encoding is UTF-8, or UTF-16 with a
@@ -14,7 +14,8 @@ public:
     int OpenData(const PFS::CImageData& image) override;  // returns 0, or 1 on failure
     int OpenNativeFile(const std::wstring& path);         // returns 0, or 1 on failure
     int OpenString(const std::wstring& text);             // returns 0, or -1 on failure
-    // The node above the root. Its children are the root and the comments beside it.
+    // The node above the root. Its children are the elements and comments at the top level. The
+    // root is the first of these elements.
     CINode GetDocument() const { return CINode(this, &m_nodes.back()); }
     bool EncodeToBinary(PFS::CDataBlock&) const override { return false; }
     bool EncodeToXML(std::wstring&) const override { return false; }

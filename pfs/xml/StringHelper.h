@@ -3,10 +3,11 @@
 #include <string>
 #include <string_view>
 
-// Converts the five characters that XML writes as entities.
+// Functions for texts in XML. Escaping converts the characters & < > " ' to entities, and
+// unescaping converts them back.
 namespace StringHelper {
 
-// These return how many characters they replaced.
+// The functions that return an int return the number of replacements.
 int EscapeXml(std::wstring_view text, std::wstring& out);
 int UnescapeXml(std::wstring_view text, std::wstring& out);
 int EscapeXml(std::wstring& text);

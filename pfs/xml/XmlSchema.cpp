@@ -30,8 +30,8 @@ bool EndsWith(const std::wstring& text, const std::wstring& characters, size_t f
            characters.find(text[text.size() - 1 - fromEnd]) != std::wstring::npos;
 }
 
-// The member of a record that is generated for one element of a schema: a value, a record, or a
-// vector of either.
+// A member of a generated record. It stands for one element of the schema, and is a value, a
+// record, a vector of either, or a pointer to a record.
 struct Member {
     explicit Member(const XmlNode& schema)
         : element(schema.getName()),
@@ -48,14 +48,14 @@ struct Member {
         isInitialised = !isMultiple && !isRecord && !type.empty() && (given || !isText);
     }
 
-    // A value whose type is unknown gets no member.
+    // Returns false for a value without a type in the schema. The record gets no member for it.
     bool IsKnown() const { return isRecord || !type.empty(); }
     std::wstring TypeText() const {
         if (isMultiple)
             return L"std::vector<" + (isRecord ? element : XmlSchema::getSimpleTypeString(type)) +
                    L">";
         if (isPointer) return L"std::unique_ptr<" + element + L">";
-        // For a record, the name of the member is also the name of its type.
+        // A member that is a record has the same name as its type, so "struct" marks the type.
         return isRecord ? L"struct " + element : XmlSchema::getSimpleTypeString(type);
     }
     std::wstring Name() const {
@@ -191,7 +191,7 @@ std::wstring XmlSchema::guessType(const std::wstring& text) {
         if (text[i] == L')' && isEnclosed) break;
         points += text[i] == L'.';
         signs += text[i] == L'-';
-        // A text with any other character is a string, even a list of numbers such as "1,2".
+        // Only digits, "." and "-" are numeric. So a list of numbers such as "1,2" is a string.
         const bool isNumeric =
             text[i] == L'.' || text[i] == L'-' || (text[i] >= L'0' && text[i] <= L'9');
         if (!isNumeric || points > 1 || signs > 1) return L"string";

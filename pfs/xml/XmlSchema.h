@@ -11,13 +11,14 @@ constexpr const wchar_t* ATTR_TYPE = L"type";            // "bool", "int", "floa
 constexpr const wchar_t* ATTR_ATTRIBUTE = L"attribute";  // the element stands for an attribute
 constexpr const wchar_t* ATTR_RECURSIVE = L"recursive";  // named like an element that contains it
 constexpr const wchar_t* ATTR_MULTIPLE = L"multiple";    // may occur several times in its parent
-constexpr const wchar_t* ATTR_DEFAULT = L"default";      // never learnt from samples
+constexpr const wchar_t* ATTR_DEFAULT = L"default";      // default value; not learnt from samples
 
 // A tool for developers. It learns from a sample document which elements and attributes there are,
 // and generates the source of records that read and write such documents.
 class XmlSchema {
 public:
-    // Returns false when an element and an attribute of the same parent have the same name.
+    // Returns false when an element is named like an attribute that the schema already has for its
+    // parent.
     bool constructFromXml(const XmlNode& sample);
     // Generates nothing; use generateCodeForNode.
     int generateCode(std::wstring&, std::wstring&) const { return 0; }

@@ -9,8 +9,8 @@ namespace XMLIO {
 
 namespace {
 
-// Removes everything in which two equal documents may differ: spaces, declarations and comments.
-// Also resolves the two entities that a document may write as plain characters.
+// Removes spaces, declarations and comments, since equal documents may differ in them. For the same
+// reason, &gt; and &apos; become plain characters.
 std::string Essence(std::string_view text) {
     std::string essence;
     while (!text.empty()) {

@@ -7,7 +7,7 @@
 
 namespace XMLIO {
 
-// Writes a document of either form as text in UTF-8.
+// Writes a document as text in UTF-8, whether it was read from the text or the binary form.
 std::string WriteXmlText(const CINode& root);
 
 // Finds the first place where the reader has skipped or misunderstood a part of a text document:

@@ -120,8 +120,8 @@ void CArrangeZipCompact::ReplaceOnDisk() {
                 path.c_str());
     WritePackage(file);
     const WritersTurn turn(PFSX::CStringHelper::Wstring2String(path));
-    // Fails if another process has changed the package meanwhile, since those changes would be
-    // lost. If the package was deleted, it is written again.
+    // Fails if the package file has changed since it was read, because those changes would be lost.
+    // If the file was deleted, it is written again.
     const CFileIO::CStamp stamp = CFileIO::GetStamp(path);
     if (stamp != m_mount.m_stamp && stamp != CFileIO::CStamp())
         throw CFileIOException(ERROR_COMMIT);

@@ -1,5 +1,5 @@
 // Two ways to write the changes of a writable package to its file. CZipFS::Commit locks the mount
-// and uses one object for one commit.
+// before it calls Arrange(). Use a new object for each commit.
 #pragma once
 
 #include <map>
@@ -13,15 +13,15 @@ namespace PFS::helper {
 class CArrangeZip : public CUncopyableObject {
 public:
     explicit CArrangeZip(CZipFS& mount) : m_mount(mount) {}
-    // Throws CFileIOException or CZipWriteError.
+    // Throws CFileIOException or CZipWriteError on failure.
     virtual void Arrange() = 0;
 
 protected:
     using Entry = ZIPFILE::CFileCentral;
 
     std::vector<const Entry*> GetUnchanged() const;
-    // Returns the changed files, without directories. With `isDotted`, those whose names begin with
-    // ".", such as .files.meta; otherwise all others.
+    // Returns the changed files, without directories. With `isDotted`, those whose path in the
+    // package begins with ".", such as .files.meta; otherwise all others.
     std::vector<const Entry*> GetChanged(bool isDotted) const;
     ZIPFILE::CFileWriter MakeWriter(CBaseFile& file) const;
     void WriteModify(ZIPFILE::CFileWriter& writer, const Entry& entry) const;
@@ -29,8 +29,8 @@ protected:
     CZipFS& m_mount;
 
 private:
-    // Writes content that is deflated already without compressing it again. Returns false when the
-    // meta information names another coder or none, or when decompressing the content gives no
+    // Writes content that is deflated already, without compressing it again. Returns false when the
+    // file's meta information does not say that it is deflated, or when decompressing it gives no
     // bytes.
     bool WriteCoded(ZIPFILE::CFileWriter& writer, const std::wstring& name,
                     CBaseFile& content) const;
@@ -51,7 +51,7 @@ private:
 };
 
 // Writes the changed entries into the package file itself, in gaps between the unchanged entries or
-// after them. That is not safe: a failure, a killed process or a second writer leaves a damaged
+// after them. That is not safe: a failure, a killed process or a second writer can damage the
 // package, and files that are still open may change. So only its test uses this class.
 class CArrangeZipUnCompact : public CArrangeZip {
 public:

@@ -11,7 +11,7 @@ using namespace PFS;
 
 namespace {
 
-constexpr uint32_t PieceSize = 0x4000;  // compressed bytes that are read at a time
+constexpr uint32_t PieceSize = 0x4000;  // bytes of the package that are read at a time
 
 }  // namespace
 

@@ -1,5 +1,6 @@
-// Reads an entry of a package piece by piece. Both classes keep the package's image in memory. They
-// set ERROR_INFLATE when the data is damaged or its size differs from the record.
+// Two classes that read an entry of a package piece by piece. They keep the package's image in
+// memory. Reading fails with ERROR_INFLATE when the data cannot be decompressed, or has another
+// size than the entry's record says. The CRC is not checked.
 #pragma once
 
 #include "pfs/zip/CZipStream.h"
@@ -7,21 +8,21 @@
 
 namespace ZIPFILE {
 
-// Reads an entry from front to back. The Read functions return the number of bytes, 0 at the end,
-// or FileIOError.
+// Reads an entry from front to back. Read and ReadOrg return the number of bytes, 0 at the end, or
+// FileIOError.
 class CFileCentralRead {
 public:
     CFileCentralRead(PFS::CImageData package, const CFileCentralBase& entry)
         : m_package(std::move(package)), m_entry(entry) {}
 
-    // Return the next bytes as they are stored in the package, without decompressing them.
+    // Read the next bytes as they are stored in the package, without decompressing them.
     uint32_t ReadOrg(void* buffer, uint32_t length);
     uint32_t ReadOrg(PFS::CDataBlock& block, uint32_t length);
     // Decompresses the next bytes, reading up to `length` bytes of the package at a time.
     uint32_t Read(PFS::CDataBlock& block, uint32_t length);
     void Reset();
 
-    // Decompresses the whole entry. The current position does not matter.
+    // ReadAll and GetImage decompress the whole entry, whatever the current position is.
     bool ReadAll(void* buffer, uint64_t bufferSize) const;
     PFS::CImageData GetImage() const { return ZIPFILE::GetImage(m_package, m_entry); }
     uint32_t GetSize() const { return m_entry.originalSize; }

@@ -6,8 +6,8 @@
 
 namespace ZIPFILE {
 
-// The central directory of a package that is being changed. A change only marks a record; the
-// package file is not touched. The names of directories end with "/".
+// The central directory of a package that is being changed. Its functions change only the records
+// in memory, not the package file. The names of directories end with "/".
 class CFileEditableReader {
 public:
     using Centrals = std::map<std::wstring, CFileCentral>;
@@ -23,7 +23,8 @@ public:
     CFileCentral& AddFile(const std::wstring& name);  // marks a new or deleted entry as modified
     bool DeleteFile(const std::wstring& name);        // returns false when there is no such record
     bool IsDirectoryEmpty(const std::wstring& name) const;
-    // Also removes everything below. Returns false when all of it was deleted already.
+    // Marks the directory and everything in it as deleted. Returns false when nothing was left to
+    // delete.
     bool RemoveDirectory(const std::wstring& name);
 
     bool IsZipFileModified() const;  // ignores directories

@@ -21,7 +21,8 @@ void Grow(uint32_t& size, uint32_t length) {
     if (__builtin_add_overflow(size, length, &size)) throw CZipWriteError();
 }
 
-// Returns the directory that contains the entry, with a "/" at the end, or an empty text.
+// Returns the directory that contains the entry, with a "/" at the end. Returns an empty text for
+// an entry at the top level.
 std::wstring ParentOf(const std::wstring& name) {
     const size_t slash = name.size() < 2 ? std::wstring::npos : name.rfind(L'/', name.size() - 2);
     return slash == std::wstring::npos ? std::wstring() : name.substr(0, slash + 1);

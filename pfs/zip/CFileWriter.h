@@ -31,15 +31,15 @@ public:
     void WriteNextCentral(const CFileCentral& record);
     // Writes data of the current entry, and deflates it if the entry's method says so.
     void WriteFileData(const void* bytes, uint32_t length);
-    // Writes data that is compressed already. The sizes and the CRC must have been set in the
-    // record.
+    // Writes data as it is, such as data that is compressed already. The sizes and the CRC must
+    // have been set in the record.
     void WriteDeflateData(const void* bytes, uint64_t length) { Append(bytes, length); }
-    // Copies an entry of another package with all its attributes. Its time must stay the same too:
-    // for encrypted entries, it is used to check the password.
+    // Copies an entry of another package with all its attributes. The time is kept too, because
+    // some encrypted entries need it to check the password.
     void WriteStored(const CFileCentral& record, const PFS::CImageData& stored);
     // Ends the current entry. WriteNextCentral and WriteEnd call it themselves.
     void CloseCentral();
-    void WriteEnd();
+    void WriteEnd();   // writes the central directory
     void CloseFile();  // calls WriteEnd(), and forgets the file and its entries
 
     // For a package that is changed in place. AddFileCentral adds the record of an entry that is

@@ -32,14 +32,14 @@ struct HashPair {
 struct CRunFileCentral {
     HashPair name;
     uint32_t headerOffset;
-    CFileCentralBase data;  // dataOffset may be wrong, since only the local header tells it
+    CFileCentralBase data;  // dataOffset may be wrong; FindDataOffset() returns the right one
 };
 
 // The central directory of a read-only package. It stores hashes in place of the names.
 class CRunFileReader {
 public:
     void SetFileIO(const PFS::CImageData& package);  // throws CZipFileBadFormat
-    const CRunFileCentral* GetFileCentral(std::wstring_view name) const;  // or null
+    const CRunFileCentral* GetFileCentral(std::wstring_view name) const;  // null: unknown name
     const std::vector<CRunFileCentral>& GetFileCentralVector() const { return m_centrals; }
 
 private:
@@ -50,9 +50,9 @@ private:
 
 namespace PFS {
 
-// Serves the files of a read-only package. The package is mapped into memory once. An opened file
-// is a whole entry in memory; entries that are not compressed use the mapping directly. Open files
-// stay usable after the package is unmounted.
+// Serves the files of a read-only package, whose image stays in memory. Opening a file decompresses
+// the whole entry; an entry that is not compressed is read directly from the image. Open files stay
+// usable after the package is unmounted.
 class CRunZipFS : public CPFSBase {
 public:
     int Initialize(const std::wstring& device, unsigned flags) override;

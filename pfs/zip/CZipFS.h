@@ -14,8 +14,8 @@ class CArrangeZipCompact;
 class CArrangeZipUnCompact;
 }  // namespace helper
 
-// Serves a package like a directory that can be changed. Changes are kept in temporary files until
-// Commit writes a new package. The old package stays unchanged until the new one replaces it.
+// Serves the files of a package. If the package is mounted as writable, they can be changed: new
+// content is kept in temporary files until Commit() writes it into the package.
 class CZipFS : public CPFSBase {
 public:
     int Initialize(const std::wstring& device, unsigned flags) override;
@@ -25,7 +25,7 @@ public:
                  CBaseFile*& file) override;
     int ReplaceFile(const std::wstring& path, CBaseFile& content) override;
     int RemoveFile(const std::wstring& path) override;
-    // Directories that are still empty at the next commit are not stored.
+    // A new directory that is still empty at the next commit is not stored.
     int CreateDirectory(const std::wstring& path, bool failIfExists) override;
     int RemoveDirectory(const std::wstring& path, bool onlyIfEmpty) override;
     bool IsFileExisting(const std::wstring& path) override;
@@ -34,7 +34,7 @@ public:
     void OnFileClose(CBaseFile* file) override;
 
     int CheckMetaInfo() override;
-    // Fails while a file is open for writing.
+    // Commit() fails while a file is open for writing.
     bool Commit() override;
     bool Commit(helper::CArrangeZip& strategy);
     bool Destroy(bool commit) override;
@@ -47,11 +47,11 @@ private:
 
     struct OpenedFile {
         std::wstring name;
-        bool isRead;  // open for reading only
+        bool isRead;  // opened with FILE_OPEN_EXISTING and FILE_ACCESS_READ
     };
 
     int ReOpenFS();
-    // Returns null for a deleted entry.
+    // Returns null for a missing or deleted entry.
     const ZIPFILE::CFileCentral* FindEntry(const std::wstring& name) const;
     bool IsOpen(const std::wstring& name, bool forWritingOnly = false) const;
     std::unique_ptr<CBaseFile> OpenForReading(const ZIPFILE::CFileCentral& entry) const;

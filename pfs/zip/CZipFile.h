@@ -1,6 +1,7 @@
-// Files that compress or decompress the content of another file, which they do not own. The format
-// is raw deflate; a CZipReadFile whose `raw` is false reads the zlib format. Seeking is not
-// possible, except back to the beginning when reading.
+// CZipWriteFile compresses what is written to it, and writes the result into another file.
+// CZipReadFile decompresses the content of another file. Neither owns that file. The format is raw
+// deflate. A CZipReadFile whose `raw` is false reads the zlib format, but not with ReadAll().
+// Seeking is not possible, except back to the beginning when reading.
 #pragma once
 
 #include "pfs/CBaseFile.h"
@@ -39,7 +40,8 @@ private:
 
 class CZipReadFile : public PFS::CBaseFile {
 public:
-    // `size` is the size of the decompressed content, which the caller must know.
+    // `size` is the size of the decompressed content. For Read() and GetImage(), an upper limit is
+    // enough.
     CZipReadFile(PFS::CBaseFile& file, uint64_t size, bool raw = true)
         : m_file(file), m_size(size), m_raw(raw), m_inflate(raw) {}
 
@@ -54,8 +56,8 @@ public:
     bool SetEnd() override { return false; }
 
 private:
-    // Decompresses the next piece. Returns false at the end; throws when the content is damaged or
-    // cannot be read.
+    // Decompresses the next piece. Returns false at the end of the compressed data, even if that
+    // comes too early. Throws when the data cannot be read or decompressed.
     bool Refill();
 
     PFS::CBaseFile& m_file;

@@ -17,8 +17,8 @@ Bytef* InputOf(const void* bytes) {
     return static_cast<Bytef*>(const_cast<void*>(bytes));
 }
 
-// Runs zlib repeatedly, with new space for its output each time, until it has used all of its
-// input.
+// Runs zlib repeatedly, with an empty output buffer each time, until all input is used or the
+// stream ends.
 template <class Step> uint32_t RunStream(z_stream& stream, Step step, PFS::CDataBlock& out) {
     uint8_t room[16384];
     out.Clear();

@@ -1,4 +1,4 @@
-// The deflate streams of packages and files.meta, CRC-32 and Base64.
+// Compression with deflate, as in packages and files.meta. Also CRC-32 and Base64.
 #pragma once
 
 #include <zlib.h>
@@ -65,8 +65,8 @@ public:
     uint32_t Deflate(const PFS::CDataBlock& in, PFS::CDataBlock& out) {
         return Deflate(in.GetData(), in.GetSize(), out);
     }
-    // Ends the stream; a new one can then be started. Returns 0 and no bytes when nothing was
-    // compressed.
+    // Ends the stream; the next Deflate() starts a new one. `out` gets the last bytes of the
+    // stream, or none when nothing was compressed. Returns their number.
     uint32_t End(PFS::CDataBlock& out);
     uint32_t Bound(uint32_t length) {
         return static_cast<uint32_t>(deflateBound(&m_stream, length));

@@ -1,5 +1,5 @@
-// Stores the new content of changed package entries until the package is written. A few temporary
-// files on the disk hold it, each with the content of many entries.
+// Stores the new content of changed package entries until the package is written. The content lies
+// in temporary files on the disk, which several entries can share.
 #pragma once
 
 #include <atomic>
@@ -62,11 +62,12 @@ private:
 class CZipTempFileManager {
 public:
     // Creates new content for the entry, either a copy of `source` or empty, and opens it for
-    // writing at its start. Files that are open keep the old content. Returns 0, or an error code;
-    // the entry then keeps its old content.
+    // writing at its start. Files that are open keep the old content. Returns 0 or an error code.
+    // On failure, the entry keeps its old content.
     int CreateTempFile(const std::wstring& name, CBaseFile* source,
                        std::unique_ptr<CBaseFile>& file);
-    std::unique_ptr<CBaseFile> GetTempFile(const std::wstring& name) const;  // to read, or null
+    // Opens the changed content of the entry for reading. Returns null when it has none.
+    std::unique_ptr<CBaseFile> GetTempFile(const std::wstring& name) const;
 
 private:
     bool AddContainer();

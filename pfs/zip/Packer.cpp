@@ -45,7 +45,7 @@ void WriteEntry(ZIPFILE::CFileWriter& writer, const std::wstring& name, const CI
     writer.WriteDeflateData(stored.GetData(), stored.GetSize());
 }
 
-// Explains why the game could not read the entry. Empty when it can.
+// Returns what is wrong with the entry, or an empty text.
 std::wstring ProblemOf(const CImageData& package, const CFileCentral& entry) {
     std::wstring lower = entry.name;
     MakeLower(lower);
@@ -80,7 +80,7 @@ CProblems CheckPackage(const CImageData& package) {
 }
 
 CProblems MakePackage(const std::wstring& folder, const std::wstring& package, bool isStored) {
-    // Sorted by name, so that the same folder always gives the same package.
+    // Sorted by name, so that the same folder always gives the same order of entries.
     std::map<std::wstring, std::wstring> files;
     const int error = FindFiles(folder, [&](const std::wstring& path, const std::wstring& native) {
         files.emplace(path.substr(1), native);

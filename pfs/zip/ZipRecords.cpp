@@ -40,7 +40,7 @@ template <class Size> uint16_t Short(Size size) {
     return static_cast<uint16_t>(size);
 }
 
-// A part of an image. It keeps the whole image in memory.
+// A part of a package's bytes, without a copy. It keeps the whole package in memory.
 class CImagePiece : public CAbstactImageImplement {
 public:
     CImagePiece(const CImageData& whole, uint64_t offset, uint64_t size)
@@ -72,8 +72,8 @@ bool IsFileCentral(uint32_t signature) {
     return signature == ZipSignatures.fileCentral || signature == OwnSignatures.fileCentral;
 }
 
-// Returns the offset of the end record. Searches backwards for its signature, since a comment may
-// follow the record.
+// Returns the offset of the end record. Searches backwards for its signature, since the record can
+// end with a comment.
 uint64_t FindDirCentral(const CImageData& package) {
     constexpr uint32_t MostTries = 0x40001;
     uint64_t offset = package.GetSize() - CDirCentral::FixedSize;
@@ -188,10 +188,10 @@ void ParseFileCentral(const CImageData& package,
 }
 
 std::optional<uint64_t> FindDataOffset(const CImageData& package, uint32_t headerOffset) {
-    // The last two fields of the fixed part are the lengths of the name and of the extra field.
     const uint64_t name = uint64_t{headerOffset} + CFileHeader::FixedSize;
     if (name > package.GetSize() || !IsFileHeader(NumberAt<uint32_t>(package, headerOffset)))
         return std::nullopt;
+    // The two numbers before the name are the lengths of the name and of the extra field.
     return name + NumberAt<uint16_t>(package, name - 4) + NumberAt<uint16_t>(package, name - 2);
 }
 

@@ -1,4 +1,4 @@
-// The records of a package. A package is a zip file, but some mounts write it with signatures of
+// The records of a package. A package is a zip file, but its records can begin with signatures of
 // our own. It contains the entries, each with a local header and its data, then the central
 // directory with one record per entry, then the end record. Names have one byte per character.
 #pragma once
@@ -27,8 +27,8 @@ struct CSignatures {
 constexpr CSignatures ZipSignatures{0x04034B50, 0x02014B50, 0x06054B50};
 constexpr CSignatures OwnSignatures{0x48534650, 0x46534650, 0x44534650};
 
-// The checksum and the sizes of an entry. They are known only after its data is written. Programs
-// that cannot go back to the header write them after the data.
+// The checksum and the sizes of an entry. A program that writes the local header before it knows
+// them puts them after the data.
 struct CFileHeaderDataDescriptor {
     static constexpr uint32_t DataSize = 12;
 
@@ -64,11 +64,11 @@ struct CFileHeader : CFileHeaderDataDescriptor {
     bool CheckDataDescriptor(const CFileHeaderDataDescriptor& descriptor) const {
         return descriptor == *this;
     }
-    // Whether both describe the same data in the same form. Names and times are ignored.
+    // Ignores the names, the times and the extra fields.
     bool operator==(const CFileHeader& other) const;
 
     void WriteHeader(PFS::CFileStream& stream, const CSignatures& signatures) const;
-    void ReadHeader(PFS::CFileStream& stream);  // begins after the signature
+    void ReadHeader(PFS::CFileStream& stream);  // `stream` must be past the signature
 };
 
 // The fields that are needed to read an entry's data.
@@ -90,19 +90,19 @@ struct CFileCentral : CFileHeader {
     uint32_t headerOffset = 0;
     PFS::CDataBlock comment;
 
-    // The offset is right for records that CFileWriter has written. For others, call ReadLocalExtra
-    // first.
+    // The result's dataOffset is right for records that CFileWriter has written. For others, call
+    // ReadLocalExtra first.
     CFileCentralBase GetData() const {
         return {uint64_t{headerOffset} + GetHeaderSize(), compressedSize, originalSize, method};
     }
 
     void WriteCentral(PFS::CFileStream& stream, const CSignatures& signatures) const;
-    void ReadCentral(PFS::CFileStream& stream);  // begins after the signature
-    // Replaces the extra field by that of the local header, since other tools write the two
-    // differently. Returns false when there is no local header with a name of this length.
+    void ReadCentral(PFS::CFileStream& stream);  // `stream` must be past the signature
+    // Replaces the extra field by that of the local header, which can be different. Returns false
+    // when the local header is missing, or its name has another length.
     bool ReadLocalExtra(const PFS::CImageData& package);
 
-    // Marks a change since the package was read. An entry has one mark at most. Marks are not
+    // An entry can have one mark: deleted or modified since the package was read. Marks are not
     // stored in the package.
     void SetFileDeleted() { m_mark = MARK_DELETED; }
     void SetFileModified() { m_mark = MARK_MODIFIED; }
@@ -127,20 +127,21 @@ struct CDirCentral {
     PFS::CDataBlock comment;
 
     void Write(PFS::CFileStream& stream, const CSignatures& signatures) const;
-    void Read(PFS::CFileStream& stream);  // begins after the signature
+    void Read(PFS::CFileStream& stream);  // `stream` must be past the signature
 };
 
 // Calls `onFileCentral` for every record of the central directory. An empty file is a package
-// without entries. Throws CZipFileBadFormat when the file is not a package.
+// without entries. Throws CZipFileBadFormat when the file is damaged or not a package.
 void ParseFileCentral(const PFS::CImageData& package,
                       const std::function<void(CFileCentral&)>& onFileCentral);
 
-// Returns where the data after a local header begins, or nothing when there is no such header.
+// Returns where the entry's data begins, or nothing when there is no local header at
+// `headerOffset`.
 std::optional<uint64_t> FindDataOffset(const PFS::CImageData& package, uint32_t headerOffset);
 
 // GetOrgImage returns an entry's data as it is stored; GetImage returns it decompressed. Data that
-// is not compressed is not copied. If the data is damaged or exceeds the package, the image is null
-// and the last error is set.
+// is not compressed is not copied. If the data exceeds the package, or does not decompress to the
+// size in the record, the image is null and the last error is set. The CRC is not checked.
 PFS::CImageData GetOrgImage(const PFS::CImageData& package, const CFileCentralBase& entry);
 PFS::CImageData GetImage(const PFS::CImageData& package, const CFileCentralBase& entry);
 

@@ -15,7 +15,8 @@ class Translation : public Sandbox {
 protected:
     Translation() { EXPECT_TRUE(Mount(L"/w", Native("w"), MOUNT_WRITABLE)); }
 
-    // Stores the text in its coded form, with meta information for the plain and the coded form.
+    // Encodes `Plain` with the method `tsid`, and stores the result. Its meta information describes
+    // the plain and the encoded content.
     static void Store(const std::wstring& path, uint32_t tsid) {
         CMemFile plain, coded;
         plain.Write(Plain.data(), uint32_t(Plain.size()));
@@ -49,7 +50,8 @@ TEST_F(Translation, GivesTheContentBack) {
     }
 }
 
-// The size of the flushed pieces changes the packed bytes, and so their checksum.
+// The size of the pieces must not change: the packed bytes depend on it, and stored meta
+// information contains a checksum of these bytes.
 TEST_F(Translation, DeflatesInFlushedPiecesOf4096Bytes) {
     Store(L"/w/coded", MakeTSID("ZIP "));
     const std::string coded = Read(L"/w/coded"), flush("\0\0\xFF\xFF", 4);

@@ -27,8 +27,8 @@ inline std::filesystem::path MakeDirectory() {
     return mkdtemp(name.data());
 }
 
-// Some tests kill a child process, which leaves its temporary files behind. They are in this
-// directory too, and are removed with it.
+// Makes a directory for temporary files, and removes it when the program ends. Some tests kill a
+// child process, which leaves its temporary files there.
 struct TemporaryDirectory {
     TemporaryDirectory() : path(MakeDirectory()) { setenv("TMPDIR", path.c_str(), 1); }
     ~TemporaryDirectory() { std::filesystem::remove_all(path); }

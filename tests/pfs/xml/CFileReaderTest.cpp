@@ -58,7 +58,9 @@ TEST(CFileReader, ChildrenByIndex) {
     EXPECT_FALSE(child);
 }
 
-// The text form and the binary form return attributes differently.
+// GetAttributeNames(): the text form appends the names in the document's order, and the binary form
+// replaces the list by the sorted names. GetAttribute() of a missing attribute: the text form keeps
+// the old value, and the binary form empties it.
 TEST(CFileReader, FormsDifferInOrderAndInWhatTheyLeave) {
     CFileReader text, binary;
     ASSERT_EQ(text.OpenString(L"<r b=\"1\" a=\"2\"/>"), 0);

@@ -13,14 +13,15 @@ using XMLIO::CFileReader;
 
 constexpr int Malformed = -2999;
 
-// The beginning of a document with the strings "", "r", "abc" and "b". The tests add the nodes.
+// `Tag + Strings` is the beginning of a document with the strings "", "r", "abc" and "b". The tests
+// add the nodes.
 const std::string Tag = "\x89\xAB\xCD\xEF";
 const std::string Strings(
     "\x04\x02\0\0\x04r\0\0\0\x08"
     "a\0b\0c\0\0\0\x04"
     "b\0\0\0",
     23);
-const std::string None = "\xE0\xFF\xFF\xFF\xFF";
+const std::string None = "\xE0\xFF\xFF\xFF\xFF";  // an index that no string has
 
 std::string Open(const std::string& nodes) {
     const std::string document = Tag + Strings + nodes;
@@ -39,7 +40,8 @@ TEST(OctetsReader, ReadsTheBinaryForm) {
         const char* tree;
     } cases[] = {
         {Bytes({0, 1, 0, 0, 0}), "r"},
-        // Numbers of 1, 2 and 4 bytes. When an attribute is repeated, the first value counts.
+        // The indexes of the strings take 1, 2 or 4 bytes here. The attribute b is repeated, and
+        // its first value counts.
         {Bytes({0, 1, 0, 2, 0x80, 3, 0xC0, 0, 0, 2, 3, 1, 0}), "r(b=abc)"},
         {Bytes({0, 1, 0, 0, 2, 1, 0, 2, 0, 0, 0, 1, 0, 0, 0}), "r['abc' r]"},
         {None + Bytes({1, 2, 0, 0}), "!abc"},

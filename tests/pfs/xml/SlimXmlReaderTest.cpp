@@ -29,15 +29,17 @@ TEST(SlimXmlReader, ReadsTheTextForm) {
         {"<!-- only -->", "no root"},
         {"<r> <!--<a>--> <b> </b></r>", "r[!<a> b[' ']]"},
         {"<r></r>", "r['']"},
-        // Text is kept only in elements that contain nothing else.
+        // Text is kept only in elements that contain nothing else. A CDATA section is read as a
+        // comment.
         {"<a>t<b/>u</a>", "a[b]"},
         {"<a><!--c-->t</a>", "a[!c]"},
         {"<a><![CDATA[x]]></a>", "a[!DATA[x]"},
-        // The name in a closing tag is ignored.
+        // The names of closing tags are ignored, but their number must be right.
         {"<a></b>", "a['']"},
         {"</a>", "fails"},
         {"<a>", "fails"},
         {"<a><b></a>", "fails"},
+        // Reading stops at an unfinished or empty tag.
         {"<a/><", "a"},
         {"<a/><><b>", "a"},
         // Attributes are separated by spaces and tabs, and their values stand in double quotes.
@@ -49,7 +51,7 @@ TEST(SlimXmlReader, ReadsTheTextForm) {
         {"<a b=\"2\" a=\"1\" b=\"3\"/>", "a(b=2 a=1 b=2)"},
         {"<a\nb=\"1\"/>", "a\nb=\"1\""},
         {"<a b=\"x>y\"/>", "fails"},
-        // Only the five entities of XML are resolved, and only once.
+        // Only the five entities of XML are resolved, and only once. Comments are kept as they are.
         {"<a>&quot;&apos;&amp;lt;&#65;&x;&</a>", "a['\"'&lt;&#65;&x;&']"},
         {"<a><!--&lt;--></a>", "a[!&lt;]"},
         {"<!x><a/>", "fails"},

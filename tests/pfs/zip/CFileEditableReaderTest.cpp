@@ -1,4 +1,4 @@
-// Tests how changes mark the records of a package's central directory.
+// Tests which entries of a package are marked as modified or deleted after a change.
 #include "pfs/zip/CFileEditableReader.h"
 
 #include <gtest/gtest.h>

@@ -158,7 +158,7 @@ TEST(ZipRecords, LocalHeaderIsReadAsItWasWritten) {
     stream.Seek(4, FILE_SEEK_BEGIN);
     read.ReadHeader(stream);
     EXPECT_TRUE(read == written && read.name == written.name && read.IsHasDataDescriptor());
-    read.flags = 0x4;  // this bit only says how well the data was compressed
+    read.flags = 0x4;  // a compression level, and no data descriptor
     EXPECT_FALSE(read == written || read.IsHasDataDescriptor());
     EXPECT_TRUE(read.CheckDataDescriptor({7, 0, 9}));
     EXPECT_FALSE(read.CheckDataDescriptor({7, 1, 9}));

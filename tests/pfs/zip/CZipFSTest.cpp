@@ -342,7 +342,7 @@ TEST_F(WritablePackage, UnchangedEntriesKeepWhatAnotherToolGaveThem) {
     secret.flags = 0x9;
     secret.time = 0x1234;
     secret.date = 0x2345;
-    secret.externalAttributes = 0xA1FF0000;  // a link
+    secret.externalAttributes = 0xA1FF0000;  // a symbolic link
     secret.crc32 = 7;
     secret.compressedSize = 15;
     secret.originalSize = 3;
