@@ -11,8 +11,9 @@ using ZERU::Octets;
 // Overwrites a secret text, and empties it.
 void wipe(std::string& secret);
 
-// The name and password of an account, and the answers and keys that are calculated from them.
-// Client and server each have such an object, so both get the same results.
+// The name and password of an account. Calculates from them the answer to the server's challenge,
+// and the encryption keys. Client and server each have such an object, so both get the same
+// results.
 class CLogin {
 public:
     static constexpr size_t NONCE_SIZE = 16;

@@ -55,7 +55,8 @@ private:
 
 constexpr size_t WINDOW = sizeof(uint64_t);
 
-// Returns at least 57 bits, beginning at `bit`. That is enough, since the longest code has 40.
+// Returns the codes from `bit` on, in the highest bits of the result. At least 57 bits are valid,
+// and the longest code has 40.
 uint64_t peek(const uint8_t* codes, size_t bit) {
     uint64_t word;
     std::memcpy(&word, codes + bit / 8, WINDOW);

@@ -1,7 +1,6 @@
 // Compression of the data that the server sends. The codes are those of RFC 2118, with a history of
-// 8192 bytes. There are two differences. Each batch of bytes ends with a marker in place of a
-// packet header; the marker is a copy from distance 0, padded to a whole byte. And a full history
-// is emptied, not shifted.
+// 8192 bytes. There are no packet headers. Instead, each block of codes ends with a marker: a copy
+// from distance 0, padded to a whole byte. A full history is emptied.
 #pragma once
 
 #include <array>
@@ -15,8 +14,8 @@ constexpr uint32_t COMPRESS_HISTORY = 8192;
 
 class Compress {
 public:
-    // Adds the bytes to the history. Replaces them with the codes of every history that became
-    // full, which is often nothing.
+    // Collects the bytes in the history, and encodes the history whenever it is full. Replaces the
+    // bytes with these codes, so the result is often empty.
     void Update(Octets& bytes);
     // Like Update, but also returns the codes of the remaining bytes, so that the receiver can
     // decode the whole batch.
@@ -26,7 +25,8 @@ private:
     void encodeBlock(Octets& codes);
 
     std::array<uint8_t, COMPRESS_HISTORY> history_{};
-    // For each byte value, the last position at which a match beginning with it was searched.
+    // For each byte value, the position in the history that is tried as the source of the next copy
+    // that begins with this byte.
     std::array<uint16_t, 256> candidates_{};
     uint32_t position_ = 0;  // position of the next byte to encode
     uint32_t end_ = 0;       // number of bytes in the history

@@ -12,7 +12,7 @@
 
 namespace ZERU {
 
-// Calls its observers regularly on the network thread, at least once a second.
+// Calls its observers on the network thread, at least about once a second.
 class Timer {
 public:
     class Observer {
@@ -26,7 +26,7 @@ public:
     void Attach(const std::shared_ptr<Observer>& observer);
     void Update();
 
-    // Milliseconds of the monotonic clock. This value is also sent to the server.
+    // Milliseconds of the monotonic clock.
     static uint32_t GetSystemTick();
 
 private:
@@ -54,21 +54,20 @@ private:
     std::vector<Task> tasks_;
 };
 
-// The thread that does all socket work. It repeats three steps: it handles the sockets that are
-// ready, calls the timer's observers, and runs the tasks.
+// The network thread. It repeats three steps: it handles the sockets that are ready, calls the
+// timer's observers, and runs the tasks.
 class Engine {
 public:
     ~Engine();
 
     void startup();
-    // Ends the thread, discards the waiting tasks and deletes all sockets.
+    // Ends the thread, discards the waiting tasks and closes all sockets.
     void cleanup();
     // Runs the task on the network thread. Any thread may call this.
     void run(TaskQueue::Task task);
-    // Runs work that may block for long and cannot be interrupted, such as a DNS query. It gets a
-    // thread of its own, which may outlive the engine. So it may use only data that it owns. The
-    // task that it returns then runs on the network thread, unless that has ended. Any thread may
-    // call this.
+    // Runs `work`, which may block for long, such as a DNS query, on a thread of its own. That
+    // thread may outlive the engine, so `work` may use only data that it owns. The task that `work`
+    // returns then runs on the network thread, if that has not ended. Any thread may call this.
     void runAside(std::function<TaskQueue::Task()> work);
 
     ZERU::Poller& poller() { return poller_; }

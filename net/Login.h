@@ -15,8 +15,8 @@ class Protocol;
 
 namespace authc {
 
-// The reasons that onAuthError reports. All are failures, except for eServerAttributes: it ends a
-// login without a user name, which only asks for the server's attributes.
+// The reasons that onAuthError reports; eTimeOut is not used. eServerAttributes is no failure: it
+// ends a login without a user name, which only asks for the server's attributes.
 enum Action {
     eConnect,
     eServer,
@@ -45,8 +45,8 @@ class ILoginUI {
 public:
     virtual ~ILoginUI() = default;
 
-    // These three ask for a second factor. The game sends the player's answer with the matching
-    // send function of Login.
+    // Each of these three asks for a second factor. The answer is sent with the matching function
+    // of Login, such as sendHandSetResponse().
     virtual void onAuthHandSet(int nonce) = 0;
     virtual void onAuthMatrixCard(const int* columns, const int* rows) = 0;  // asks for three cells
     virtual void onAuthPhoneToken() = 0;
@@ -61,15 +61,15 @@ public:
     virtual void OnSSOGetTicketRep(int result, const SSOUser& user, const std::string& first,
                                    const std::string& second, const std::string& third) = 0;
 
-    // Called on the network thread for every message that has arrived, and when the connection has
-    // failed or ended. Takes ownership of the message. May only put it into a queue; the main
-    // thread then calls its Process once, with the same manager and session. Process calls the
-    // functions above.
+    // Called on the network thread with each message of a known type that has arrived, and with one
+    // of the client's own when the connection has failed or ended. Takes ownership of the message,
+    // and must only put it into a queue. The main thread then calls the message's Process with the
+    // same manager and session. Process may call the functions above.
     virtual void dispatch(aio::Manager* manager, unsigned session, aio::Protocol* message) = 0;
 };
 
-// The login of one account over one connection. All functions must be called on the thread that
-// processes the messages.
+// The login of one account. It can log in only once, since it then forgets the name and password.
+// All functions must be called on the thread that processes the messages.
 class Login {
 public:
     struct Param {
@@ -88,7 +88,8 @@ public:
     };
     struct Addiction {
         int32_t third = 0, fourth = 0;
-        int32_t values[3] = {};  // the values for the keys 1 to 3
+        // the values that the server has sent under the numbers 1 to 3; 0: none
+        int32_t values[3] = {};
     };
     struct ServerInfo {
         int32_t number = 0;
@@ -105,17 +106,17 @@ public:
     virtual void sendHandSetResponse(int answer) = 0;
     virtual void sendPhoneTokenResponse(int answer) = 0;
 
+    // These four send nothing before the login is complete.
     virtual void InstantAddCash(const std::string& first, const std::string& second) = 0;
     virtual void GetUserCoupon() = 0;
     virtual void CouponExchange(int first, int second, int third, int fourth) = 0;
     virtual void SSOGetTicket(const SSOGetTicketInfo& info) = 0;
     // Returns 1 when the message was queued, and 0 when it is too large, the login is not complete
-    // or the connection has ended. InstantAddCash, GetUserCoupon, CouponExchange and SSOGetTicket
-    // also send nothing before the login is complete.
+    // or the connection has ended.
     virtual int send(const aio::Protocol& message) = 0;
 
     // getAddiction() returns false as long as the server has not sent the data. getServerInfo()
-    // gets its data only from a login without a user name, and otherwise returns false.
+    // returns true only after a login without a user name.
     virtual bool getAddiction(Addiction& addiction) const = 0;
     virtual bool getServerInfo(ServerInfo& info) const = 0;
     virtual int getServerVersion() const = 0;
@@ -137,13 +138,14 @@ void startup();
 // Ends all connections without reporting it. close() may still be called for logins that are open.
 void cleanup();
 
-// Creates a login, which must be started with start(). It exists until close() is called.
+// Creates a login, which must be started with start(). It exists until close() is called. Returns
+// null before startup() and after cleanup().
 Login* newLogin(const Login::Param& param, ILoginUI& ui);
 // Returns null when no open login has this id.
 Login* getLogin(uint64_t id);
 
-// Processes the messages of the queue in place of their own Process functions. The queue keeps the
-// ownership of the message.
+// Handles the messages that PushProtocol() has queued, in place of their own Process functions. The
+// queue keeps the ownership of the message.
 class IProcessProtocol {
 public:
     virtual ~IProcessProtocol() = default;

@@ -57,7 +57,7 @@ Login* LoginImpl::keep() {
 }
 
 void LoginImpl::start() {
-    step_ = CONNECTED;  // a new connection has no encryption keys yet
+    step_ = CONNECTED;  // each connection begins the login from the first step
     keepAlive_.reset();
 
     ZERU::Connector connector;
@@ -134,8 +134,8 @@ void LoginImpl::ProcessChallenge(const zeru::Challenge& challenge) {
     response.clientNumber = param_.clientNumber;
     response.clientText = toOctets(param_.clientText);
     Octets frame = response.encode();
-    // The response is too long to send, for example because of the name. Without this check, the
-    // login would wait for ever.
+    // The frame is empty when the response is too long to send, for example because of the name.
+    // Without this check, the login would wait for ever.
     if (frame.size() == 0) return fail();
     getLoginManager()->Send(session_, std::move(frame));
 }

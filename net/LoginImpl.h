@@ -13,9 +13,8 @@ namespace authc {
 
 class LoginManager;
 
-// One login, from the connection request to the end of the connection. A function that handles a
-// server message calls the game only as its last step, since the game may close the login in that
-// call.
+// The implementation of a login. A function that handles a server message calls the game only as
+// its last step, since the game may close the login in that call.
 class LoginImpl final : public Login, public std::enable_shared_from_this<LoginImpl> {
 public:
     LoginImpl(uint64_t id, const Param& param, ILoginUI& ui);
@@ -52,7 +51,7 @@ public:
     bool connected(unsigned session, const std::string& peer);
     void dispatch(aio::Manager* manager, unsigned session, std::unique_ptr<aio::Protocol> message);
 
-    // These handle the server's messages.
+    // Called by the Process functions of the messages.
     void ProcessChallenge(const zeru::Challenge& challenge);
     void ProcessKeyExchange(const zeru::KeyExchange& exchange);
     void ProcessMatrixChallenge(const zeru::MatrixChallenge& challenge);
@@ -69,7 +68,8 @@ private:
     bool advance(Step from, Step to);
     // Ends the connection, and reports the reason to the game.
     void end(Action action, int code, const std::string& text);
-    bool sendAtAnyStep(const aio::Protocol& message);  // for messages of the login itself
+    // like send(), but works even before the login is complete
+    bool sendAtAnyStep(const aio::Protocol& message);
     void sendMatrixAnswer(bool asked, int answer);
 
     const uint64_t id_;
@@ -85,7 +85,7 @@ private:
     int ping_ = 0;
     std::shared_ptr<ZERU::Timer::Observer> keepAlive_;
 
-    // The lock guards these. The network thread reads ui_, and writes peer_ and session_.
+    // The network thread reads ui_, and writes peer_ and session_, while it holds this lock.
     mutable std::mutex lock_;
     ILoginUI* ui_;
     std::string peer_;

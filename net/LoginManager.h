@@ -14,7 +14,7 @@ public:
 
     std::shared_ptr<LoginImpl> newLogin(const Login::Param& param, ILoginUI& ui);
     void removeLogin(uint64_t login);
-    // After this, no login receives messages or events of its connection.
+    // Messages and events that arrive after this no longer reach the logins.
     void removeAllLogins();
 
     // These return null when there is no such login, or it has been closed.

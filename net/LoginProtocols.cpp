@@ -9,7 +9,7 @@ std::string toText(const ZERU::Octets& bytes) {
     return {bytes.begin(), bytes.end()};
 }
 
-// Calls `work` with the login that the session belongs to, unless it has been closed.
+// Calls `work` with the login to which the session belongs, unless the login has been closed.
 template <class Work> void withLogin(unsigned session, Work work) {
     authc::LoginManager* manager = authc::getLoginManager();
     if (!manager) return;

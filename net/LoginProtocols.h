@@ -42,15 +42,14 @@ struct SSOUser {
     template <class Archive> void fields(Archive& a) { a(kind, id, first, second, third); }
 };
 
-// A message that only the client sends. The server handles it after reading it, so Process does
-// nothing.
+// A message that only the client sends. Process does nothing, since the server does not call it.
 template <class Self, uint32_t TYPE, size_t MAX_BODY> struct Request
     : aio::Message<Self, TYPE, MAX_BODY> {
     void Process(aio::Manager*, unsigned) override {}
 };
 
 struct KeepAlive : aio::Message<KeepAlive, 100, 16> {
-    uint32_t tick = 0;  // the client's clock; the server sends the value back
+    uint32_t tick = 0;  // the client's clock in milliseconds; the server sends the value back
 
     template <class Archive> void fields(Archive& a) { a(tick); }
     void Process(aio::Manager* manager, unsigned session) override;

@@ -11,8 +11,8 @@
 namespace aio {
 namespace {
 
-// Returns the first IPv4 address of the host, or else the fallback address. On a bad network this
-// takes many seconds.
+// Returns the first IPv4 address of the host, or else the fallback address, or else nothing. On a
+// bad network this can take many seconds.
 std::optional<sockaddr_in> resolve(const ZERU::Connector& connector) {
     addrinfo hints{};
     hints.ai_family = AF_INET;

@@ -30,22 +30,22 @@ public:
     void SetISecurity(unsigned session, ZERU::Security::Type type, const ZERU::Octets& key);
     void SetOSecurity(unsigned session, ZERU::Security::Type type, const ZERU::Octets& key);
 
-    // Called on the network thread for each message that has arrived. This class holds no lock
-    // then.
+    // Called on the network thread for each message of a known type that has arrived. This class
+    // holds no lock then.
     virtual void Dispatch(unsigned session, std::unique_ptr<Protocol> message) {
         message->Process(this, session);
     }
-    // Throws ProtocolException. For callers that do not accept messages of an unknown type.
+    // Throws ProtocolException. Not used, since messages of an unknown type are skipped.
     virtual void DispatchUnknownProtocol(unsigned session, uint32_t type, const ZERU::Octets& body);
 
     // Counts connections and bytes. With it, a program can wait until client and server have
     // handled everything that was sent.
     struct Traffic {
         unsigned connections = 0;  // connections that were requested, without those that failed
-        unsigned ended = 0;        // how many of them are closed, and reported as closed
-        bool isOpen = false;       // whether the newest connection is open and not closing
-        uint64_t sent = 0;         // bytes that were queued for the newest connection
-        uint64_t received = 0;     // bytes of the newest connection whose messages were dispatched
+        unsigned ended = 0;        // how many of them have ended, after their OnDelSession()
+        bool isOpen = false;       // false: no connection is open, or the newest is closing
+        uint64_t sent = 0;         // bytes that were queued for the newest open connection
+        uint64_t received = 0;     // bytes received and handled by the newest open connection
 
         // Whether no connection is being opened or closed. Only right if at most one is open at a
         // time.

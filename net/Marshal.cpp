@@ -7,7 +7,7 @@ namespace {
 
 using Stream = Marshal::OctetsStream;
 
-// Commit removes the bytes that were read only when there are more than this many.
+// Commit removes the bytes that have been read, but only if there are more than this many.
 constexpr size_t COMMIT_THRESHOLD = 0x3FFF;
 
 }  // namespace

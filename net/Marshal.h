@@ -10,7 +10,7 @@
 
 namespace ZERU {
 
-// Helpers that select the wire format of a type.
+// Helpers of the templates below, which write and read values.
 namespace wire {
 
 struct AnyArchive {
@@ -25,8 +25,8 @@ struct HasFields<T, std::void_t<decltype(std::declval<T&>().fields(std::declval<
 template <class T> struct IsPair : std::false_type {};
 template <class A, class B> struct IsPair<std::pair<A, B>> : std::true_type {};
 
-// The type of a container's element while it is being read. For a map, the key must not be const
-// yet.
+// The type of the variable into which an element of a container is read. The value_type of a map
+// has a const key, so it cannot be used for that.
 template <class T> struct ElementOf { using Type = T; };
 template <class Key, class Value> struct ElementOf<std::pair<const Key, Value>> {
     using Type = std::pair<Key, Value>;
@@ -54,9 +54,9 @@ inline uint64_t byteorder(uint64_t bits) {
 
 }  // namespace wire
 
-// Base of types that convert themselves to bytes and back. A record or message that only consists
-// of fields need not derive from this class. It lists its fields once, in wire order, and a stream
-// can then write and read it:
+// Base of types that convert themselves to bytes and back. A record that only consists of fields
+// need not derive from this class. It lists its fields once, in wire order, and a stream can then
+// write and read it:
 //
 //     struct Troop {
 //         int32_t hero = 0;
@@ -68,11 +68,12 @@ inline uint64_t byteorder(uint64_t bits) {
 //
 // The wire format:
 // - a number has its own size, with the most significant byte first;
-// - Octets are a compact length and the bytes;
+// - Octets are their length and the bytes;
 // - a text is written like Octets, in 16-bit units with the low byte first;
-// - a container is a compact count and the elements; those of a map are key and value;
+// - a container is the number of its elements, and the elements; those of a map are key and value;
 // - a record is written as its fields.
-// Fields of one byte are int8_t or uint8_t, since char is signed on some processors only.
+// Lengths and numbers of elements are written by compact_uint32(). Fields of one byte are int8_t or
+// uint8_t, since char is signed on some processors only.
 class Marshal {
 public:
     using Exception = MarshalException;
@@ -85,12 +86,12 @@ public:
 };
 
 // Writes at the end of its bytes, and reads at its position. A read that fails throws
-// Marshal::Exception. If a single value fails, the position stays before it.
+// Marshal::Exception. A failed read of a number, a text or Octets does not move the position.
 class Marshal::OctetsStream {
 public:
     OctetsStream() = default;
     explicit OctetsStream(Octets data) : data_(std::move(data)) {}
-    // A copy is read from the start, while an assignment takes over the position too.
+    // A copy made by this constructor is read from the start. operator= also copies the position.
     OctetsStream(const OctetsStream& other) : data_(other.data_) {}
     OctetsStream& operator=(const OctetsStream& other);
 
@@ -171,7 +172,7 @@ public:
         for (const auto& element : container_) to << element;
     }
 
-    // If a key occurs twice, its first entry counts.
+    // If a map gets a key twice, the first entry counts.
     void unmarshal(const OctetsStream& from) override {
         container_.clear();
         uint32_t count = from.uncompact_uint32();

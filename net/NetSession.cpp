@@ -15,9 +15,9 @@ namespace {
 
 constexpr size_t BUFFER_SIZE = 8192;
 
-// The connection is closed when sent data stays unacknowledged for this long. A phone that changes
-// its network leaves a connection that nobody closes. Since keep-alive messages are sent every few
-// seconds, this limit ends it.
+// The connection is closed when sent data stays unacknowledged for this long. That ends the old
+// connection of a phone that has changed its network: the keep-alive messages on it get no
+// acknowledgement.
 constexpr int LONGEST_SILENCE_MS = 20'000;
 
 // Repeats an interrupted socket operation. Returns the number of bytes, 0 when the socket is not
@@ -74,7 +74,7 @@ public:
         : PollIO(poller, socket, WRITE), session_(std::move(session)), connector_(connector) {}
 
 private:
-    // The poller calls PollIn when the attempt has failed. PollOut handles both results.
+    // The poller calls PollIn when the attempt has failed. PollOut handles success and failure.
     void PollIn() override { PollOut(); }
     void PollOut() override {
         if (!session_) return;
@@ -142,7 +142,7 @@ void NetSession::Close(const std::string& text) {
     if (closing_) return;
     closing_ = true;
     closeText_ = text;
-    io_->PermitSend();  // the writer closes the connection when the queue is empty
+    io_->PermitSend();  // lets the network thread write the queue and then close the connection
 }
 
 std::string NetSession::getCloseInfo() const {

@@ -21,7 +21,7 @@ struct Connector {
     std::string host;
     std::string service;          // the port number as a text
     std::string fallbackAddress;  // an IPv4 address, used when the host name cannot be resolved
-    int code = 0;                 // returned unchanged when the connection fails
+    int code = 0;                 // a number that the caller chooses; OnAbort gets it
     std::string text;             // the reason when the connection fails
     uint64_t owner = 0;
 };
@@ -43,8 +43,8 @@ public:
     void Close(const std::string& text);
     std::string getCloseInfo() const;
     bool isClosing() const;
-    // Bytes on the wire: those of all frames that Send has accepted, and those that OnRecv has
-    // finished.
+    // bytesSent() counts the bytes of all frames that Send() has accepted. bytesReceived() counts
+    // the bytes that OnRecv() has handled, in the form in which they arrived.
     uint64_t bytesSent() const { return bytesSent_; }
     uint64_t bytesReceived() const { return bytesReceived_; }
 
@@ -53,10 +53,9 @@ public:
                         const sockaddr_in& address, Connector connector);
 
 protected:
-    // These are called on the network thread, with no lock held. Only OnClose is also called by
-    // Poller::CloseAll(), after that thread has ended. The session is deleted after OnAbort or
-    // OnClose. CloseAll() also deletes sessions that are still connecting; for these, neither is
-    // called.
+    // These are called on the network thread, with no lock held. After OnAbort or OnClose, the
+    // session is deleted. When the network thread has ended, Poller::CloseAll() calls OnClose for
+    // each open session. It deletes a session that is still connecting without any call.
     virtual void OnOpen(const Connector& connector, const std::string& peer) = 0;
     virtual void OnAbort(const Connector& connector) = 0;
     // If this throws, the session is closed with the exception's text.

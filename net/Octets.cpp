@@ -98,7 +98,7 @@ Octets& Octets::insert(const uint8_t* position, const void* bytes, size_t count)
     size_t offset = size_t(position - rep_->data());
     size_t tail = size() - offset;
     bool ownBytes = bytes >= rep_->data() && bytes < rep_->data() + size();
-    const Octets source = ownBytes ? *this : Octets();  // a copy keeps the old bytes unchanged
+    const Octets source = ownBytes ? *this : Octets();  // this copy keeps `bytes` valid
     extend(count);
     uint8_t* gap = rep_->data() + offset;
     std::memmove(gap + count, gap, tail);

@@ -7,8 +7,8 @@
 
 namespace ZERU {
 
-// Convert between the processor's byte order and that of the wire, which has the most significant
-// byte first.
+// These convert between the processor's byte order and that of the wire, which has the most
+// significant byte first.
 inline uint16_t byteorder_16(uint16_t value) {
     return __builtin_bswap16(value);
 }
@@ -22,8 +22,7 @@ inline uint64_t byteorder_64(uint64_t value) {
 // A byte buffer. Copies share one block of memory until one of them is changed. Copies may be used
 // on different threads, but each buffer only on one thread at a time.
 //
-// Pointers into a buffer are valid until the buffer is changed. Sizes above 2 GB throw
-// std::length_error.
+// Changing a buffer can make pointers into it invalid. Sizes above 2 GB throw std::length_error.
 class Octets {
 public:
     Octets() noexcept = default;
@@ -38,7 +37,7 @@ public:
     Octets& operator=(Octets other) noexcept { return swap(other); }
     Octets& swap(Octets& other) noexcept;
 
-    // The non-const functions first copy the bytes if another buffer shares them.
+    // The non-const begin() and end() first copy the bytes if another buffer shares them.
     uint8_t* begin() { return unique().rep_->data(); }
     uint8_t* end() { return begin() + size(); }
     const uint8_t* begin() const { return rep_->data(); }

@@ -23,10 +23,11 @@ public:
     Poller& operator=(const Poller&) = delete;
 
     void Register(std::unique_ptr<PollIO> io);
-    // Ends the current wait, or the next one if there is none.
+    // Ends the current wait. If there is none, the next wait ends at once.
     void WakeUp();
 
-    // Applies the changes, waits, and calls the objects whose sockets are ready.
+    // Applies the changes, waits for at most `milliseconds` (-1: without a limit), and calls the
+    // objects whose sockets are ready.
     void Poll(int milliseconds);
     // Deletes all objects. Called after the network thread has ended.
     void CloseAll();
@@ -48,7 +49,8 @@ private:
 };
 
 // A socket that the network thread watches. Derived classes define what happens when it is ready.
-// The poller owns the object from Register() until the Poll() after Close().
+// The poller owns the object from Register() on. It deletes the object in the next Poll() after
+// Close(), or in CloseAll().
 class PollIO {
 public:
     enum : uint32_t { READ = EPOLLIN, WRITE = EPOLLOUT };
@@ -59,14 +61,16 @@ public:
     PollIO(const PollIO&) = delete;
     PollIO& operator=(const PollIO&) = delete;
 
-    // Any thread may call these.
+    // Any thread may call these. From PermitSend() to SendFinish(), PollOut() is called whenever
+    // the socket can take data.
     void PermitSend() { poller_.change(*this, READ | WRITE, false); }
     void SendFinish() { poller_.change(*this, READ, false); }
     void Close() { poller_.change(*this, 0, true); }
 
 protected:
-    // These are called on the network thread. PollIn is also called for errors. PollClose is called
-    // last, after every event.
+    // When the socket is ready, the network thread calls PollIn (to read, or after an error), then
+    // PollOut (to write), and finally PollClose. If one of them throws, the next ones are not
+    // called, and the socket is closed.
     virtual void PollIn() = 0;
     virtual void PollOut() {}
     virtual void PollClose() {}

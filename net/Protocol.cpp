@@ -20,8 +20,8 @@ std::mutex& stubMutex() {
     return mutex;
 }
 
-// The longest message body that is accepted. A few compressed bytes can become any number of bytes,
-// and the game's own messages are much shorter.
+// The longest message body that is accepted, in bytes. Without a limit, a few megabytes of
+// compressed data could fill the memory.
 constexpr uint32_t MAX_LENGTH = 1 << 20;
 
 struct Header {

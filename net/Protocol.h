@@ -9,8 +9,8 @@ namespace aio {
 
 class Manager;
 
-// A message between client and server. It is sent as its type and its length, both in compact
-// format, and then its fields.
+// A message between client and server. It is sent as its type and its length, both as a
+// CompactUINT, and then its fields.
 class Protocol : public ZERU::Marshal {
 public:
     // Creates a message of one type.
@@ -20,10 +20,10 @@ public:
 
     uint32_t getType() const { return type_; }
     virtual int PriorPolicy() const { return 0; }
-    // The local id of the reply that the game waits for after sending this message. 0: any reply;
-    // -1: none.
+    // The lower 16 bits of the type of the reply that the game waits for after sending this
+    // message. 0: any reply; -1: none.
     virtual int WaitingProtocol() const { return -1; }
-    // Whether a body of this size may be sent. Received messages are not checked.
+    // Whether a body of this size may be sent. Not used for received messages.
     virtual bool SizePolicy(size_t) const { return true; }
     // Hands this message, with its ownership, to the manager's Dispatch. Called on the network
     // thread.
@@ -35,8 +35,8 @@ public:
 
     // Returns the bytes to send, or none when SizePolicy refuses the message.
     ZERU::Octets encode() const;
-    // Removes the next complete message from the input and returns it, or null when there is none.
-    // Skips messages of unknown types. Throws ProtocolException.
+    // Returns the next complete message of the input, or null when there is none. Skips messages of
+    // unknown types. Throws ProtocolException for a message that is too long or cannot be decoded.
     static std::unique_ptr<Protocol> decode(OctetsStream& input);
 
     // Registers a message type that can be received. Ends the program when the type is registered
@@ -66,7 +66,7 @@ struct HasValidator<T, std::void_t<decltype(std::declval<const T&>()._validator_
 //     };
 //
 // If a message has a function `bool _validator_() const`, it is called before writing and after
-// reading. The message is refused when it returns false.
+// reading. When it returns false, marshal() or unmarshal() throws.
 template <class Self, uint32_t TYPE_ID, size_t MAX_BODY = 65535, int WAITS_FOR = -1> class Message
     : public Protocol {
 public:
@@ -97,7 +97,7 @@ private:
     }
 };
 
-// Registers messages for Protocol::Create, or removes them again.
+// These register messages for Protocol::Create if `known` is true, and remove them if it is false.
 template <class Message> void setStub(bool known) {
     if (!known) return Protocol::DelStub(Message::TYPE);
     Protocol::AddStub(Message::TYPE, []() -> Protocol* { return new Message; });
@@ -106,7 +106,8 @@ template <class... Messages> void setStubs(bool known) {
     (setStub<Messages>(known), ...);
 }
 
-// Thrown for a message that cannot be decoded. It closes the session, with this text as the reason.
+// Thrown for a received message that is too long or cannot be decoded. A NetSession then closes,
+// with what() as the reason.
 class ProtocolException : public std::exception {
 public:
     ProtocolException(uint32_t type, size_t size, const std::string& description);

@@ -28,7 +28,7 @@ std::unique_ptr<Security> Security::Create(uint32_t type) {
     return type < std::size(MAKERS) ? MAKERS[type]() : nullptr;
 }
 
-// Reads from the device, since getrandom() exists only since Android 9.
+// Reads /dev/urandom, since getrandom() exists only since Android 9.
 void Random::Update(Octets& bytes) {
     std::ifstream source;
     source.rdbuf()->pubsetbuf(nullptr, 0);  // no buffer that would keep a copy of the bytes
@@ -52,9 +52,9 @@ void ARCFourSecurity::Update(Octets& bytes) {
     uint8_t i = uint8_t(i_ + 1);
     uint8_t j = j_;
     uint8_t a = s[i];
-    // The next entry is read before the swap, and again only if the swap has changed it. That is
-    // faster: otherwise each step would have to wait until the previous one has written its
-    // entries.
+    // The next entry of the permutation is read before the swap, and again only if the swap has
+    // changed it. That is faster: otherwise each step would have to wait until the previous one has
+    // written its entries.
     auto keyByte = [&] {
         j = uint8_t(j + a);
         uint8_t next = uint8_t(i + 1);

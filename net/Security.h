@@ -30,7 +30,7 @@ public:
     virtual void SetParameter(const Octets&) {}
     // Transforms the bytes in place. A hash function only reads them.
     virtual void Update(Octets& bytes) = 0;
-    // Replaces the bytes with the result of a hash function. Other transforms do nothing.
+    // A hash function replaces the bytes with its result. All other classes do nothing here.
     virtual void Final(Octets&) {}
     // Returns an independent copy in the same state.
     virtual std::unique_ptr<Security> Clone() const = 0;
@@ -104,8 +104,8 @@ private:
     SHA1_CTX state_;
 };
 
-// The transform for the data that a server sends. It compresses each batch of bytes to its end, so
-// that the client can decode the whole batch, and then encrypts it.
+// The transform for the data that a server sends. Each Update() compresses and then encrypts all
+// its bytes, so that the client can decode them without waiting for the next ones.
 class CompressARCFourSecurity final : public SecurityOf<CompressARCFourSecurity> {
 public:
     void SetParameter(const Octets& key) override { cipher_.SetParameter(key); }
@@ -116,7 +116,7 @@ private:
     Compress compress_;
 };
 
-// Reverses CompressARCFourSecurity. Throws when the data is corrupt.
+// Reverses CompressARCFourSecurity. Throws on a code that cannot occur.
 class DecompressARCFourSecurity final : public SecurityOf<DecompressARCFourSecurity> {
 public:
     void SetParameter(const Octets& key) override { cipher_.SetParameter(key); }

@@ -51,7 +51,8 @@ LoopbackListener::~LoopbackListener() {
 int LoopbackListener::accept() {
     int client = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC);
     if (client < 0) throw std::system_error(errno, std::generic_category(), "cannot accept");
-    int on = 1;  // sends each message of a reply at once, without waiting for an acknowledgement
+    // Sends each message at once, instead of waiting until the previous one is acknowledged.
+    int on = 1;
     setsockopt(client, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
     return client;
 }
@@ -103,8 +104,8 @@ void ServerSession::send(const aio::Protocol& message) {
         sendBytes(frame);
 }
 
-// The socket blocks until it has taken all bytes. It takes fewer only if the client has gone, or
-// does not read its messages.
+// ::send() blocks until the socket has taken all bytes. If it has taken fewer, the client has gone,
+// or does not read its messages.
 void ServerSession::sendBytes(const Octets& bytes) {
     if (::send(socket_, bytes.begin(), bytes.size(), MSG_NOSIGNAL) != ssize_t(bytes.size())) {
         end();

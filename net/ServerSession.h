@@ -26,7 +26,7 @@ public:
     LoopbackListener& operator=(const LoopbackListener&) = delete;
 
     uint16_t port() const { return port_; }
-    // Waits for the next client and returns its socket.
+    // Waits for the next client and returns its socket, which the caller owns.
     int accept();
 
 private:
@@ -34,9 +34,9 @@ private:
     uint16_t port_;
 };
 
-// The connection to one client. Each function blocks until it is done. Throws a std::exception when
-// the client sends something wrong, or when it has gone before a message for it is sent or the
-// login is complete.
+// The connection to one client. The functions block until they are done. They throw a
+// std::exception if the login fails, a message cannot be sent, or a received message cannot be
+// decoded.
 class ServerSession {
 public:
     // Takes ownership of the socket.
@@ -46,12 +46,13 @@ public:
     ServerSession& operator=(const ServerSession&) = delete;
 
     // Performs the whole login; after that, messages of the game can be sent. Accepts any user and
-    // any password, if the client sends the password itself. Returns the user's name.
+    // any password, but the client has to send the password itself, not a hash of it. Returns the
+    // user's name.
     std::string logIn(int32_t version, int32_t userId);
 
     void send(const aio::Protocol& message);  // any thread may call this
-    // If set, gets the bytes that send() would write. The receiver must pass them to sendBytes()
-    // later, in the same order.
+    // If set, send() passes its bytes to this function instead of writing them. They must be passed
+    // to sendBytes() later, in the same order.
     std::function<void(ZERU::Octets bytes)> onSend;
     // Returns the next message, or null when the client has disconnected. Answers keep-alive
     // messages itself.
@@ -71,7 +72,8 @@ public:
     void sendBytes(const ZERU::Octets& bytes);
 
     uint64_t bytesSent() const { return bytesSent_; }  // any thread may call this
-    // Called when all bytes that have arrived are handled, before waiting for more.
+    // Called when all complete messages are handled, before more bytes are read. Gets the number of
+    // bytes received so far.
     std::function<void(uint64_t bytesReceived)> onIdle;
 
 private:

@@ -1,4 +1,4 @@
-// Messages that change single values of the role, and the checklist of ways to become stronger.
+// Messages about values of the role, and about the checklist of ways to become stronger.
 #pragma once
 
 #include "protocols/Message.h"
@@ -79,7 +79,7 @@ struct SRefreshSoul : Message<SRefreshSoul, 1010, 64> {
 };
 
 struct SRefreshBiwu : Message<SRefreshBiwu, 1011, 64> {
-    int32_t usedFights = 0;  // ladder fights used today
+    int32_t usedFights = 0;  // ladder fights used today; restoring a fight lowers it
 
     template <class A> void fields(A& a) { a(usedFights); }
 };

@@ -1,6 +1,5 @@
-// The war of the six camps. Each list whose name begins with "buff" has one number for army,
-// attack, defence and wisdom, in this order. When such a list is empty, its numbers have not
-// changed.
+// The war of the six camps. Each list whose name begins with "buff" has four numbers: for army,
+// attack, defence and wisdom, in this order. If such a list is empty, the client keeps its numbers.
 #pragma once
 
 #include "protocols/Message.h"
@@ -122,7 +121,7 @@ struct SGetCampWarMainView : Message<SGetCampWarMainView, 4407> {
     int32_t joined = 0;
     int32_t fightState = 0;
     int32_t extra1 = 0;
-    int64_t deathTime = 0;  // milliseconds
+    int64_t deathTime = 0;  // when the role last fell, in milliseconds; 0: never, or revived
     int64_t extra2 = 0;
     int32_t counter1 = 0;
     int32_t counter2 = 0;
@@ -159,14 +158,17 @@ struct CStartCampWarFight : Message<CStartCampWarFight, 4410> {};
 
 struct SStartCampWarFight : Message<SStartCampWarFight, 4411> {
     int32_t done = 0;  // 0: there was no fight
-    // Who fought: 0 the role and a computer opponent, 1 the role and `second`, 2 `first` and
-    // `second`, 3 `first` and a computer opponent.
+    // Who fought:
+    // 0: the player against a computer opponent
+    // 1: the player against the role `secondId`
+    // 2: the role `firstId` against the role `secondId`
+    // 3: the role `firstId` against a computer opponent
     int32_t kind = 0;
     int64_t firstId = 0;
     std::wstring firstName;
     int64_t secondId = 0;
     std::wstring secondName;
-    int32_t result = 0;  // FightResults, as seen by the first side
+    int32_t result = 0;  // FightResults, for the side that `kind` names first
     int32_t counter1 = 0;
     int32_t extra1 = 0;
     int32_t score = 0;
@@ -217,7 +219,7 @@ struct SAddAllCampWarBuff : Message<SAddAllCampWarBuff, 4419> {
     std::list<int32_t> buffValue;
     std::list<int32_t> buffMax;
     std::list<int32_t> buffAvailable;
-    std::wstring name;  // of the role that bought the boost
+    std::wstring name;  // of the role that bought the buff
     int32_t buffType = 0;
 
     template <class A> void fields(A& a) { a(buffValue, buffMax, buffAvailable, name, buffType); }

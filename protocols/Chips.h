@@ -9,7 +9,7 @@ struct HolderKinds : Constants {
     enum : int16_t { Computer, Role };
 };
 
-// An opponent who holds the fragment.
+// An opponent who holds the requested fragment.
 struct ChipsRoleInfo {
     int16_t kind = 0;  // HolderKinds
     int64_t roleId = 0;
@@ -64,9 +64,9 @@ struct CRefreshChipsRoleInfo : Message<CRefreshChipsRoleInfo, 4306, 64, 4303> {
 struct CGetChipsInfo : Message<CGetChipsInfo, 4307, 64, 4308> {};
 
 struct SGetChipsInfo : Message<SGetChipsInfo, 4308, 120000> {
-    int32_t fights = 0;    // fought today
-    int32_t losses = 0;    // how often others took a fragment today
-    int64_t truceEnd = 0;  // milliseconds
+    int32_t fights = 0;    // fights used today; restoring a fight lowers it
+    int32_t losses = 0;    // how often others took a fragment from the role today
+    int64_t truceEnd = 0;  // in milliseconds; until then nobody can take a fragment from the role
 
     template <class A> void fields(A& a) { a(fights, losses, truceEnd); }
 };

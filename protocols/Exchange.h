@@ -1,5 +1,5 @@
-// Recharging: the offers, the bill for a purchase and the receipts of the platforms' stores.
-// Receipts and order numbers are never logged.
+// Purchases for real money: the offers, the bill for a purchase and the receipts of the platforms'
+// stores. Do not log receipts or order numbers.
 #pragma once
 
 #include "protocols/Message.h"
@@ -10,8 +10,11 @@ struct GoodInfo {
     int16_t goodsId = 0;
     float price = 0;
     int16_t gold = 0;
-    // Below 0: a week or month card. Its five digits, without the sign, are 1 for a month card, 1
-    // if it runs, above 0 if it is bought, and two for the days that are left.
+    // Extra gold. Below 0, the offer is a week or month card, and the five digits describe it:
+    // first: 1 for a month card, 2 for a week card
+    // second: 1 if the card runs
+    // third: 1 if the card cannot be bought now
+    // last two: the days left
     int16_t bonus = 0;
     int8_t firstTopUp = 0;
 

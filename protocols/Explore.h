@@ -11,7 +11,7 @@ struct SMainView : Message<SMainView, 2202> {
     int32_t reward1 = 0;  // the three rewards are item ids
     int32_t reward2 = 0;
     int32_t reward3 = 0;
-    int32_t inspiration = 0;  // fights for which the boost still lasts
+    int32_t inspiration = 0;  // fights left in which the bought attack boost works
     int32_t monsters = 0;
     int32_t roles = 0;
     int32_t bosses = 0;
@@ -24,7 +24,7 @@ struct SMainView : Message<SMainView, 2202> {
 struct CFightPVMHistory : Message<CFightPVMHistory, 2209, UsualBody, 2210> {};
 
 struct SPVMHistoryView : Message<SPVMHistoryView, 2210> {
-    std::map<int32_t, int32_t> kills;  // by the monster's kind
+    std::map<int32_t, int32_t> kills;  // by the kind of common monster, or by the boss's id
 
     template <class A> void fields(A& a) { a(kills); }
 };
@@ -49,13 +49,13 @@ struct SRequestGuWu : Message<SRequestGuWu, 2215> {
 };
 
 struct CExplore : Message<CExplore, 2216> {
-    int32_t mode = 0;  // 0: the check box for gold is ticked; 1: it is not
+    int32_t mode = 0;  // 0: the role pays gold to meet a boss more often; 1: it does not
 
     template <class A> void fields(A& a) { a(mode); }
 };
 
 struct EncounterKinds : Constants {
-    enum : int32_t { Monster = 1, Boss, Role };  // Role: one of another camp
+    enum : int32_t { Monster = 1, Boss, Role };  // Role: a role of another camp
 };
 
 struct SExploreResult : Message<SExploreResult, 2217> {

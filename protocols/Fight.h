@@ -22,13 +22,13 @@ struct FighterInfo {
 };
 
 struct TargetDemo {
-    // the `value` of a replacement without a successor
+    // The `value` when nobody replaces a fallen fighter.
     static constexpr int32_t NobodyStepsIn = -1;
     static constexpr uint8_t Falls = 2;
 
     uint8_t pos = 0;
-    // The change of the target's army. In a replacement: the position of the fighter who steps in,
-    // or NobodyStepsIn.
+    // The change of the target's army. If BattleDemo::attacker is 0: the position of the fighter
+    // who replaces the target, or NobodyStepsIn.
     int32_t value = 0;
     uint8_t flag = 0;  // Falls, or 0
 
@@ -37,10 +37,11 @@ struct TargetDemo {
 
 // One attack or, if `attacker` is 0, the replacement of fallen fighters.
 struct BattleDemo {
-    static constexpr int32_t OpensWithPicture = 1;  // with the attacker's picture
+    // The attacker's picture is shown before the attack. Works only in SSendBattleScript::demos1.
+    static constexpr int32_t OpensWithPicture = 1;
 
     uint8_t attacker = 0;
-    int32_t flag = 0;  // OpensWithPicture: the attacker's picture comes first; or 0
+    int32_t flag = 0;  // OpensWithPicture, or 0
     int16_t skillId = 0;
     int32_t round = 0;
     std::list<TargetDemo> targets;
@@ -49,7 +50,7 @@ struct BattleDemo {
 };
 
 struct BattleResult {
-    int8_t outcome = 0;  // number of rounds; negative: lost
+    int8_t outcome = 0;  // number of rounds, negated when the battle was lost
     uint8_t stars = 0;
     int32_t money = 0;
     int32_t reward = 0;
@@ -100,7 +101,7 @@ struct LadderRoleInfo {
     std::wstring name;
     int16_t level = 0;
     int16_t extra = 0;
-    uint8_t kind = 0;  // LadderRowKinds; any other is an opponent
+    uint8_t kind = 0;  // LadderRowKinds; any other number: an opponent
     // Hero ids, or a computer opponent's battle NPC ids, with their colours.
     std::map<int32_t, uint8_t> heroIds;
     int32_t extra2 = 0;
@@ -140,9 +141,9 @@ namespace msg {
 struct BeanImport : Message<BeanImport, 1401, 32> {};
 
 struct SSendBattleScript : Message<SSendBattleScript, 1402> {
-    int16_t battleNo = 0;  // below 1: no opening tip
+    int16_t battleNo = 0;  // shown in the opening tip; below 1: no such tip
     std::wstring battleName;
-    uint8_t skipSeconds = 0;  // until the battle can be skipped; 255: never
+    uint8_t skipSeconds = 0;  // until the battle can be skipped; 255: never, except in a replay
     std::map<int32_t, FighterInfo> fighters;
     int16_t reserved1 = 0;
     int16_t reserved2 = 0;
@@ -194,7 +195,7 @@ struct SEnterBloodFight : Message<SEnterBloodFight, 1409, 4566> {
     uint8_t opponent1 = 0;
     uint8_t opponent2 = 0;
     uint8_t opponent3 = 0;
-    // Below 0: the troop has not fallen. Otherwise it has, and this is how often it was revived
+    // Below 0: the troop has not fallen. 0 or more: it has fallen, and was revived this often
     // today.
     int8_t reviveCounter = 0;
 

@@ -18,7 +18,7 @@ struct SGetFrom : Message<SGetFrom, 4203, 120000> {
 struct CChangeForm : Message<CChangeForm, 4204, 64, 4205> {
     std::map<int32_t, int32_t> slots;  // hero keys by position, at most six
     int32_t helperSlot = 0;            // 0: no helper
-    int32_t helperKind = 0;            // the helperKind of SHelpers
+    int32_t helperKind = 0;            // the value received in SHelpers::helperKind; 0: no helper
 
     template <class A> void fields(A& a) { a(slots, helperSlot, helperKind); }
 };

@@ -27,7 +27,7 @@ struct ImBy {
     template <class A> void fields(A& a) { a(roleId, name); }
 };
 
-// Base of the messages whose only field is the id of another role.
+// Base of messages whose only field is the id of another role.
 template <class Self, uint16_t LOCAL_ID> struct AboutRole : Message<Self, LOCAL_ID> {
     int64_t roleId = 0;
 

@@ -10,7 +10,8 @@ namespace dravel::gsp {
 
 using MessageHandler = std::function<void(const aio::Protocol&)>;
 
-// A handler is called until its binding is destroyed or reset. The handler itself may do that.
+// A handler stays bound until the last copy of its binding is destroyed or reset. The handler
+// itself may do that.
 using MessageBinding = std::shared_ptr<const MessageHandler>;
 
 [[nodiscard]] MessageBinding bindHandler(uint32_t type, MessageHandler handler);

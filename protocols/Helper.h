@@ -1,4 +1,4 @@
-// Helpers: heroes that other players lend for battles of the campaign.
+// Helpers: heroes for battles of the campaign, lent by other players or by the computer.
 #pragma once
 
 #include "protocols/Message.h"
@@ -16,7 +16,7 @@ struct Helpers {
     std::wstring name;
     int8_t isFriend = 0;
     int8_t extra = 0;
-    int32_t heroId = 0;    // for a computer character, its battle NPC id
+    int32_t heroId = 0;    // if helperType is Computer: the id of a battle NPC
     uint8_t heroLook = 0;  // the hero's colour in the high four bits, its grade in the low ones
     int16_t heroLevel = 0;
     int32_t power = 0;

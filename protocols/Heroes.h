@@ -113,7 +113,7 @@ struct SUpgradeHero : Message<SUpgradeHero, 1315, 536> {};
 
 struct CRequestXiulian : Message<CRequestXiulian, 1316, 536, AnyReply> {
     int32_t heroKey = 0;
-    uint8_t kind = 0;  // 1 normal, 2 for gold
+    uint8_t kind = 0;  // 1: ordinary cultivation, 2: the kind that also costs gold
     int32_t count = 0;
 
     template <class A> void fields(A& a) { a(heroKey, kind, count); }
@@ -140,8 +140,8 @@ struct CSelectHero : Message<CSelectHero, 1319, 32, AnyReply> {
     template <class A> void fields(A& a) { a(kind); }
 };
 
-// The values of SSelectHero::code, which tells how a hero was drawn, that is recruited by chance.
-// Any other value means a copper draw, and is the number of free copper draws used today.
+// Drawing a hero means recruiting one by chance. SSelectHero::code tells the kind of draw: it is
+// one of these or, after a copper draw, the number of free copper draws used today.
 struct DrawCodes : Constants {
     enum : uint8_t { TenGold = 253, Silver, Gold };
 };
@@ -149,18 +149,18 @@ struct DrawCodes : Constants {
 struct SSelectHero : Message<SSelectHero, 1320, 65536> {
     int32_t heroKey = 0;
     int64_t freeTime = 0;         // of the next free draw of this kind, milliseconds
-    uint8_t code = 0;             // DrawCodes
+    uint8_t code = 0;             // DrawCodes, or how many free copper draws are used
     std::list<int32_t> heroKeys;  // the heroes of a tenfold draw
 
     template <class A> void fields(A& a) { a(heroKey, freeTime, code, heroKeys); }
 };
 
-// For each kind of draw, the time in milliseconds at which the next free one is possible.
+// Tells when the next free draw of each kind is possible, in milliseconds.
 struct SSendFreeSelectTime : Message<SSendFreeSelectTime, 1321, 64> {
     int64_t goldTime = 0;
     int64_t silverTime = 0;
     int64_t copperTime = 0;
-    uint8_t copperDraws = 0;
+    uint8_t copperDraws = 0;  // free ones used today
 
     template <class A> void fields(A& a) { a(goldTime, silverTime, copperTime, copperDraws); }
 };

@@ -21,7 +21,7 @@ struct SkillItemData {
     template <class A> void fields(A& a) { a(level, refine, third); }
 };
 
-// An item that the player has just received, and which the game shows.
+// An item or a hero that the player has just received. The game shows it.
 struct ShowItemData {
     int32_t itemKey = 0;
     int16_t itemId = 0;  // or a hero's id
@@ -176,7 +176,8 @@ struct CBuyItem : Message<CBuyItem, 1117> {
 };
 
 struct SRefreshRefineEquip : Message<SRefreshRefineEquip, 1118> {
-    int8_t result = 0;  // levels gained, 1 to 5; 1 after a one-click request
+    // Levels gained, 1 to 5. After a one-click request it is 1, even if more levels were gained.
+    int8_t result = 0;
 
     template <class A> void fields(A& a) { a(result); }
 };
@@ -188,12 +189,13 @@ struct SRefreshRenewEquip : Message<SRefreshRenewEquip, 1119> {
 };
 
 struct SSendBoughtItems : Message<SSendBoughtItems, 1120> {
-    std::map<int32_t, int8_t> counts;  // bought today, by offer
+    std::map<int32_t, int8_t> counts;  // how many were bought, by offer
 
     template <class A> void fields(A& a) { a(counts); }
 };
 
-// How often each kind of recovery (see CRequestRecover) was bought today.
+// How often the role has bought stamina, ladder fights and snatches of fragments today: the kinds
+// 1, 3 and 4 of CRequestRecover.
 struct SSendTodayRecoverd : Message<SSendTodayRecoverd, 1121> {
     int8_t kind1 = 0;
     int8_t kind3 = 0;
@@ -203,7 +205,8 @@ struct SSendTodayRecoverd : Message<SSendTodayRecoverd, 1121> {
 };
 
 struct CRequestRecover : Message<CRequestRecover, 1122> {
-    int8_t kind = 0;  // 1 to 4: the effect of item 3001, 3002, 3003 or 3005
+    // What to buy. 1: stamina, 2: vigour, 3: ladder fights, 4: snatches of fragments.
+    int8_t kind = 0;
 
     template <class A> void fields(A& a) { a(kind); }
 };

@@ -12,14 +12,16 @@
 
 namespace dravel::gsp {
 
-// Values of WAITS_FOR that are not the local id of a reply: the game waits for no reply, or for
-// any.
+// A request's class can name the reply that the game waits for: by the reply's local id, or as
+// AnyReply if the next game message from the server may end the wait. NoReply: the class names
+// none.
 enum : int { NoReply = -1, AnyReply = 0 };
 
-// The largest size of a message's body, in bytes, for most messages and for receipts.
+// The largest body that a message may have when it is sent, in bytes: by default, and for a message
+// about the receipt of a purchase.
 enum : size_t { UsualBody = 65535, ReceiptBody = 655350 };
 
-// Calls the handlers of the message, which are bound as Handlers.h describes.
+// Calls the handlers that onMessage() has bound to the class of this message.
 void callHandlers(const aio::Protocol& message);
 
 // Base of every message. Names that begin with C belong to requests of the player, those with S to
@@ -32,9 +34,9 @@ void callHandlers(const aio::Protocol& message);
 //         template <class A> void fields(A& a) { a(roleId); }
 //     };
 //
-// A message without fields has an empty body. The game reads none of the fields called extra. Apart
-// from that of CEnterChat, they only keep their place in the message. A module's BeanImport is a
-// placeholder: it is registered but never sent.
+// A message without fields has an empty body. Fields called extra only fill their place in the
+// message, and the game does not use them; CEnterChat is the one exception. A module's BeanImport
+// is a placeholder: it is registered but never sent.
 template <class Self, uint16_t LOCAL_ID, size_t MAX_BODY = UsualBody, int WAITS_FOR = NoReply>
 struct Message : aio::Message<Self, 0xC0000 + LOCAL_ID, MAX_BODY, WAITS_FOR> {
     template <class A> void fields(A&) {}
@@ -44,13 +46,13 @@ struct Message : aio::Message<Self, 0xC0000 + LOCAL_ID, MAX_BODY, WAITS_FOR> {
 // The list of a module's messages. A message that is missing there cannot be received.
 template <class... Messages> struct MessageList {};
 
-// Base of records that only give names to numbers. They have no fields, so they add no bytes.
+// Base of records without fields, which only give names to numbers.
 struct Constants {
     template <class A> void fields(A&) {}
 };
 
 // isValid() tells whether a record, or the value of a map's entry, passes its own check. allValid()
-// tells it of all records in a container.
+// tells whether all records in a container do.
 template <class Record> bool isValid(const Record& record) {
     return record._validator_();
 }

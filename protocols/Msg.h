@@ -1,4 +1,5 @@
-// World chat, the server's notices and the mail box. Names and texts come from other players.
+// World chat, the server's notices and the mail box. Players write the names and many of the texts,
+// so these may contain anything.
 #pragma once
 
 #include "protocols/Message.h"
@@ -38,7 +39,7 @@ struct SSendMsgNotify : Message<SSendMsgNotify, 1201> {
 };
 
 struct CEnterChat : Message<CEnterChat, 1202, 535> {
-    int8_t extra = 0;  // the lines of chat to send; the game asks for 50
+    int8_t extra = 0;  // how many past lines of chat to send; the game asks for 50
 
     template <class A> void fields(A& a) { a(extra); }
 };
@@ -72,7 +73,7 @@ struct CDeleteSysMsg : Message<CDeleteSysMsg, 1208, 535> {
 };
 
 struct CSendChatMsg : Message<CSendChatMsg, 1209, 535> {
-    std::wstring text;  // at most 266 units, or the request is too large to be sent
+    std::wstring text;  // at most 266 UTF-16 units, or the request is too large to be sent
 
     template <class A> void fields(A& a) { a(text); }
 };

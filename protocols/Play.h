@@ -1,4 +1,5 @@
-// The game modes that open and close at set times, and the game master's command line.
+// The status of game modes that are not always open, the purchase of their awards, and the commands
+// of game masters.
 #pragma once
 
 #include "protocols/Message.h"
@@ -31,7 +32,9 @@ struct CPlayStatus : Message<CPlayStatus, 1902, 512> {
 struct SPlayStatus : Message<SPlayStatus, 1903> {
     int8_t playId = 0;  // PlayType
     int8_t status = 0;
-    int64_t time = 0;  // of the next change of status, in milliseconds
+    // The server time after which the game asks for the status again, in milliseconds. Without
+    // effect unless `status` is above 0.
+    int64_t time = 0;
 
     template <class A> void fields(A& a) { a(playId, status, time); }
 };

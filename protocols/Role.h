@@ -1,5 +1,5 @@
-// The messages that bring the role into the game world, and those for the role there. Their records
-// are in RoleRecords.h.
+// The account's roles, entering the game world with one of them, and the role's name, settings and
+// news. The records are in RoleRecords.h.
 #pragma once
 
 #include "protocols/RoleRecords.h"
@@ -44,7 +44,7 @@ struct SCreateRole : Message<SCreateRole, 4> {
 
 struct CEnterWorld : Message<CEnterWorld, 5, 32> {
     int64_t roleId = 0;
-    std::list<int8_t> deviceId;  // at most 23 characters, or the request is too large to be sent
+    std::list<int8_t> deviceId;  // at most 23 bytes, or the request is too large to be sent
 
     template <class A> void fields(A& a) { a(roleId, deviceId); }
 };
@@ -111,7 +111,7 @@ struct SChannelExtraInfo : Message<SChannelExtraInfo, 13> {
 struct CSettingView : Message<CSettingView, 14, 512> {};
 
 struct SSettingView : Message<SSettingView, 15> {
-    int64_t inviterId = 0;  // 0: the role has accepted no invitation
+    int64_t inviterId = 0;  // the role whose id the player has entered as invite code; 0: none
     int8_t extra1 = 0;
     int16_t extra2 = 0;
 
@@ -152,7 +152,8 @@ struct SChangeName : Message<SChangeName, 21> {
     template <class A> void fields(A& a) { a(result, name); }
 };
 
-// Features that can have news. The game then marks the buttons that lead there.
+// Features that can have news, such as a reward to claim. The game marks the buttons that lead to a
+// feature with news.
 struct NewsIds : Constants {
     enum : int32_t {
         Rewards = 1,  // for new players

@@ -1,4 +1,4 @@
-// The records that describe a role. The role's own messages contain them, and so do many others.
+// The records that describe a role, for the messages in Role.h, Item.h and Heroes.h.
 #pragma once
 
 #include "protocols/Message.h"
@@ -77,7 +77,7 @@ struct CardTypes : Constants {
     enum : int32_t { None, Week, Month };
 };
 
-// All data of the player's role. Times are milliseconds.
+// The main data of the player's role. Times are milliseconds.
 struct RoleDetail {
     int64_t roleId = 0;
     std::wstring roleName;
@@ -88,7 +88,7 @@ struct RoleDetail {
     int32_t chargeSum = 0;
     int32_t tili = 0;
     int8_t huoli = 0;
-    int64_t topBarTime = 0;  // a span of time for the top bar, which the game does not use
+    int64_t topBarTime = 0;  // a span of time for the top bar; the game does not use it
     int64_t money = 0;
     int32_t yuanbao = 0;
     int32_t soul = 0;

@@ -8,7 +8,7 @@ namespace dravel::gsp::stage {
 struct StageBattle {
     int16_t battleId = 0;
     uint8_t stars = 0;   // 0: not won yet
-    int16_t fights = 0;  // fought today
+    int16_t fights = 0;  // how many of today's fights are used up
 
     template <class A> void fields(A& a) { a(battleId, stars, fights); }
     bool _validator_() const { return battleId >= 1; }
@@ -60,7 +60,7 @@ struct SEnterStage : Message<SEnterStage, 1505> {
 
 struct CFightStageBattle : Message<CFightStageBattle, 1506, UsualBody, AnyReply> {
     int16_t battleId = 0;
-    uint8_t again = 0;  // 1: repeats the role's last battle without a new preparation
+    uint8_t again = 0;  // 1: repeats the role's last battle
     uint8_t extra = 0;
 
     template <class A> void fields(A& a) { a(battleId, again, extra); }

@@ -6,7 +6,7 @@
 
 namespace dravel::gsp::task {
 
-// The kinds of activities, and their ids.
+// The kinds of activities. An activity's id is the number of its kind.
 struct ActivityKinds : Constants {
     enum : uint8_t { Meals = 1, SignIn, LevelGifts, Week, TopUp, MonthCard = 8, Spending };
 };
@@ -27,7 +27,7 @@ struct LiangCaoActivity {
 };
 
 struct QiandaoActivity {
-    uint8_t days = 0;  // today's place in the row of signed days, from 1
+    uint8_t days = 0;  // which day of the sign-in series today is, from 1
     uint8_t claimedToday = 0;
 
     template <class A> void fields(A& a) { a(days, claimedToday); }
@@ -68,7 +68,7 @@ struct ClaimStates : Constants {
     enum : uint8_t { Open = 1, Taken, Expired, Closed };
 };
 
-// A day of the sign-in list.
+// A reward of the sign-in list: for signing in on a certain day, or on a number of days.
 struct DengluActivity {
     int32_t id = 0;
     int32_t price = 0;  // of signing in late for this day
@@ -150,7 +150,7 @@ struct CGetLevelReward : Message<CGetLevelReward, 1607, 65536> {};
 
 struct SSendHeroTimeTasks : Message<SSendHeroTimeTasks, 1608, 65536> {
     std::vector<HeroTimeTask> tasks;
-    std::vector<uint8_t> finishedIds;  // begun or finished today
+    std::vector<uint8_t> finishedIds;  // tasks that were begun or finished today
 
     template <class A> void fields(A& a) { a(tasks, finishedIds); }
 };
@@ -201,7 +201,7 @@ struct SSendPersonalAchievementInfo : Message<SSendPersonalAchievementInfo, 1615
     template <class A> void fields(A& a) { a(achievements); }
 };
 
-// Reports that an achievement can be claimed.
+// Reports that the reward of an achievement can be claimed.
 struct SIsAchievementExist : Message<SIsAchievementExist, 1616, 65536> {
     int32_t extra = 0;
 

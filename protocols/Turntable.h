@@ -1,17 +1,17 @@
-// The lucky wheel.
+// The messages of the lucky wheels, on which the player draws prizes.
 #pragma once
 
 #include "protocols/Message.h"
 
 namespace dravel::gsp::play::turntable {
 
-// There are four wheels. Only the ordinary one needs no VIP level.
+// There are four wheels, with the ids 1 to 4. The wheels 2 to 4 need a VIP level.
 struct WheelIds : Constants {
     enum : int32_t { Ordinary = 1 };
 };
 
 struct CMainView : Message<CMainView, 2001> {
-    int32_t wheel = 0;  // WheelIds
+    int32_t wheel = 0;  // 1 to 4; 1 is WheelIds::Ordinary
 
     template <class A> void fields(A& a) { a(wheel); }
 };
@@ -19,7 +19,8 @@ struct CMainView : Message<CMainView, 2001> {
 struct SMainView : Message<SMainView, 2002> {
     int8_t freeDraw = 0;
     int32_t tableId = 0;
-    // A bit for each place, the highest for place 1. It is 0 when the prize is already won.
+    // A bit for each place, the highest for place 1. The bit is 0 when the place's prize is already
+    // won.
     uint8_t openPlaces = 0;
 
     template <class A> void fields(A& a) { a(freeDraw, tableId, openPlaces); }
@@ -35,7 +36,7 @@ struct DrawKinds : Constants {
 };
 
 struct CTurnTable : Message<CTurnTable, 2005, UsualBody, 2006> {
-    int8_t kind = 0;  // DrawKinds
+    int8_t kind = 0;  // DrawKinds; on the wheels 2 to 4: the wheel's id + 1
 
     template <class A> void fields(A& a) { a(kind); }
 };
@@ -43,15 +44,15 @@ struct CTurnTable : Message<CTurnTable, 2005, UsualBody, 2006> {
 struct STurnTable : Message<STurnTable, 2006> {
     int8_t place = 0;  // where the wheel stops, 1 to 8
     int8_t freeDraw = 0;
-    int32_t itemKey = 0;  // of the prize; 0: no reward card is shown
+    int32_t itemKey = 0;  // of the prize; 0: the prize is not shown
     int32_t itemId = 0;
     int32_t itemNum = 0;
 
     template <class A> void fields(A& a) { a(place, freeDraw, itemKey, itemId, itemNum); }
 };
 
-// Which of the wheels 2 to 4 the game offers to the player now: 0 offers the wheel, and any other
-// value does not.
+// Offers some of the wheels 2 to 4 to the player. For each wheel, 0 means that it is offered, and
+// any other value that it is not.
 struct SVipTurnTableState : Message<SVipTurnTableState, 2007> {
     int32_t wheel2 = 0;
     int32_t wheel3 = 0;

@@ -5,7 +5,7 @@
 
 #include "net/Octets.h"
 
-// These convert between bytes and a text such as "C0 00 40 00".
+// fromHex() and toHex() convert between bytes and a text such as "C0 00 40 00".
 inline ZERU::Octets fromHex(const std::string& text) {
     ZERU::Octets bytes;
     std::istringstream in(text);

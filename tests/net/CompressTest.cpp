@@ -114,7 +114,8 @@ TEST(Compress, HistoryBeginsAnewWhenFull) {
     Decompress stream;
     decompressed(stream, compressed(std::string(8192, 'a')));
     EXPECT_EQ(decompressed(stream, compressed("abcabc")), "abcabc");
-    // The history now has 6 bytes, so a copy may start at most 6 bytes back.
+    // The history has 6 bytes now, and 9 after the first code, which copies 3 of them. The second
+    // code would copy from 10 bytes back, which is before the beginning.
     EXPECT_EQ(decompressed(stream, fromBits("1111 000110 0" + End)), "abc");
     EXPECT_THROW(decompressed(stream, fromBits("1111 001010 0" + End)), std::runtime_error);
 }

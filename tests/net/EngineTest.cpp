@@ -46,7 +46,7 @@ TEST(Engine, EndsWithoutTheWorkThatWaitsAndDropsItsRest) {
     }
     EXPECT_EQ(outcome.wait_for(std::chrono::seconds(0)), std::future_status::timeout);
     answer.set_value();
-    EXPECT_THROW(outcome.get(), std::future_error);  // the task was deleted without running
+    EXPECT_THROW(outcome.get(), std::future_error);  // the returned function never ran
 }
 
 }  // namespace

@@ -1,5 +1,5 @@
-// Tests the client with a server on real sockets. Each test defines what the server does, and
-// checks which events the game receives.
+// Tests the client with a server on real sockets. Most tests define what the server does, and check
+// which events the game receives.
 #include "net/Login.h"
 
 #include <gmock/gmock.h>
@@ -230,7 +230,7 @@ zeru::Challenge challenge(int32_t version = 0) {
     return message;
 }
 
-// Sends messages that the client must refuse, and waits until it disconnects.
+// Returns a script that sends the messages, and then waits until the client disconnects.
 Script refused(std::vector<std::shared_ptr<aio::Protocol>> messages) {
     return [messages](ServerSession& session) {
         for (const auto& message : messages) session.send(*message);
@@ -351,8 +351,8 @@ TEST_F(LoginTest, BadBytesEndTheConnectionWithTheirReason) {
         EXPECT_THAT(events, ElementsAre(std::string("error 2 0 ProtocolException ") + c.reason));
     }
 
-    // These bytes are not encrypted, so the client decrypts them to random ones: messages of
-    // unknown types, or invalid codes.
+    // The client expects encrypted bytes here, so it decrypts these plain ones to random bytes.
+    // Such bytes must end the connection.
     Events events = eventsWith([&](ServerSession& session) {
         session.logIn(0, 1);
         session.sendBytes(Octets(std::string(100000, 'x').data(), 100000));
@@ -383,12 +383,13 @@ TEST_F(LoginTest, FramesArriveInPiecesAndUnknownOnesArePassedOver) {
 }
 
 TEST_F(LoginTest, RefusedConnectionIsReportedOnce) {
-    { param.port = std::to_string(authc::LoopbackListener().port()); }  // nothing listens here
+    // The listener is closed at once, so its port refuses connections.
+    { param.port = std::to_string(authc::LoopbackListener().port()); }
     Login* login = start();
     EXPECT_TRUE(game.runUntil([&] { return !game.events.empty(); }));
     login->close();
 
-    param.host = "no.such.host.invalid";  // there is no fallback address either
+    param.host = "no.such.host.invalid";  // cannot be resolved, and `fallbackAddress` is empty
     login = start();
     EXPECT_TRUE(game.runUntil([&] { return game.events.size() > 1; }));
     EXPECT_THAT(game.events,
@@ -656,7 +657,8 @@ TEST_F(LoginTest, ClosedSocketIsNotWatchedWhileAChildProcessHoldsIt) {
     login->close();
     closed.set_value();
     server.get();
-    // Another login gives the network thread the time to handle its sockets several times.
+    // If the network thread still watched the closed socket, it would handle the socket's events
+    // during this second login.
     EXPECT_THAT(eventsWith([](ServerSession&) {}), ElementsAre("error 2 0 recv error"));
     kill(child, SIGKILL);
     waitpid(child, nullptr, 0);

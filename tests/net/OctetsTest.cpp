@@ -68,7 +68,7 @@ TEST(Octets, CapacityIsExactAtFirstAndGrowsToPowersOfTwo) {
 }
 
 TEST(Octets, TakesItsOwnBytes) {
-    Octets doubled = octets("0123456789abcdef");  // full, so inserting must move the bytes
+    Octets doubled = octets("0123456789abcdef");  // full, so insert() needs a larger block
     doubled.insert(doubled.begin() + 4, std::as_const(doubled).begin() + 2, 14);
     EXPECT_EQ(text(doubled),
               "0123"
@@ -83,7 +83,7 @@ TEST(Octets, RefusesSizesThatWouldWrap) {
     EXPECT_EQ(text(some), "abc");
 }
 
-// Finds races reliably only with the thread or the address sanitizer.
+// This test finds races reliably only when it is built with the thread or the address sanitizer.
 TEST(Octets, CopiesMayLiveOnSeveralThreads) {
     const Octets shared = octets("shared between threads");
     std::vector<std::thread> threads;

@@ -47,7 +47,7 @@ TEST(Security, PublishedDigests) {
 }
 
 TEST(Security, PublishedKeystream) {
-    // The example with the 40-bit key of RFC 6229.
+    // The first example of RFC 6229, with a key of 40 bits.
     auto cipher = Security::Create(Security::ARCFOUR);
     cipher->SetParameter(fromHex("01 02 03 04 05"));
     Octets stream = repeated(0, 4096);
@@ -80,7 +80,8 @@ TEST(Security, ServerStreamComesBack) {
 }
 
 TEST(Security, RandomFillsEveryByte) {
-    // It is practically impossible that the same random byte is 0 all 64 times.
+    // If one of the bytes is 0 in all 64 draws, it was not filled: by chance, that practically
+    // never happens.
     auto random = Security::Create(Security::RANDOM);
     Octets seen = repeated(0, 300);
     for (int draw = 0; draw < 64; ++draw) {

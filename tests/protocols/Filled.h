@@ -11,8 +11,9 @@
 
 namespace dravel::gsp {
 
-// Chooses a new value for each field from the present one. This class gives numbers from 1 to 120
-// in turn, and two elements to each container. Such values fit every type and pass every check.
+// Chooses a new value for each field. A derived class can use the present value for this. This
+// class gives the numbers from 1 to 120 in turn, which fit every type, and two elements to each
+// container. A message that a new FieldValues fills is valid.
 class FieldValues {
 public:
     virtual ~FieldValues() = default;
@@ -72,7 +73,7 @@ private:
     template <class T> void fill(std::vector<T>& vector) { fillContainer(vector); }
     template <class T> void fill(std::set<T>& set) { fillContainer(set); }
     template <class K, class T> void fill(std::map<K, T>& map) { fillContainer(map); }
-    // New elements begin as copies of the old ones.
+    // Replaces the elements. The new ones begin as copies of the old ones, if there are any.
     template <class Container> void fillContainer(Container& container) {
         using Element = ZERU::wire::Element<typename Container::value_type>;
         const std::vector<Element> former(container.begin(), container.end());
@@ -105,12 +106,12 @@ struct MessageKind {
 
     std::string name;  // with its namespaces
     uint32_t type;
-    // Makes a message and fills its fields. It begins as a copy of `sample`, which is of the same
-    // class, or as an empty message when that is null.
+    // Makes a message and fills its fields. The message begins as a copy of `sample`, which must be
+    // of the same class. If `sample` is null, the message begins empty.
     std::unique_ptr<aio::Protocol> (*make)(FieldValues& values, const aio::Protocol* sample);
 };
 
-// All messages of the game server.
+// All kinds of messages between the game and its server, and one filled message of each kind.
 const std::vector<MessageKind>& messageKinds();
 std::vector<std::unique_ptr<aio::Protocol>> filledMessages();
 

@@ -1,5 +1,5 @@
-// For the files that list the messages. The compiler takes long for each message, so the list is in
-// several files.
+// Shared by the files that list the messages. The compiler takes long for each message, so the list
+// is in several files.
 #pragma once
 
 #include <cxxabi.h>

@@ -16,7 +16,8 @@ namespace {
 
 using Stream = ZERU::Marshal::OctetsStream;
 
-// Whether a filled message is still valid after the change. Writing it and reading it must agree.
+// Returns whether a filled message is still valid after the change. Writing and reading must refuse
+// the same messages.
 template <class Message, class Change> bool passes(Change change) {
     Message message = filled<Message>();
     change(message);
