@@ -17,10 +17,12 @@ void LoadAttributeValue(const XMLIO::CINode& node, std::wstring_view name, int& 
 void LoadAttributeValue(const XMLIO::CINode& node, std::wstring_view name, double& value);
 void LoadAttributeValue(const XMLIO::CINode& node, std::wstring_view name, std::wstring& value);
 
-// Reads a list from the child element with this name. Its own children, named "int" or "string",
-// are the items. When there are several such elements, the last one counts.
+// Reads a list from its element: numbers from the children named "int", texts from those named
+// "string".
 void ContainerBeanFromXML(std::vector<int>& list, const XMLIO::CINode& node);
 void ContainerBeanFromXML(std::vector<std::wstring>& list, const XMLIO::CINode& node);
+// Reads the list from the child element with this name. When there are several, the last one
+// counts.
 template <class Item> void LoadAttributeValue(const XMLIO::CINode& node, std::wstring_view name,
                                               std::vector<Item>& list) {
     for (const XMLIO::CINode& child : node.GetChildren())
@@ -29,13 +31,15 @@ template <class Item> void LoadAttributeValue(const XMLIO::CINode& node, std::ws
 
 using NodeProcedure = std::function<void(const XMLIO::CINode& record)>;
 
-// Calls the procedure for each record in one file, and sets `nextName` to the file that continues
-// the table. Returns 0, the error code of the reader, or -2999 when the document has no root.
+// Calls the procedure for each record in one file. Puts the name of the file that continues the
+// table into `nextName`; empty: none. Returns 0, the error code of the reader, or -2999 when the
+// document has no root.
 int LoadBeanFromXMLFileForOneFile(const std::wstring& path, const NodeProcedure& procedure,
                                   std::wstring& nextName);
 
-// The same for a chain of files that begins with `fileName`. Stops at a file that cannot be read,
-// that was read before, or that lies outside the directory. The records before it are kept.
+// Calls the procedure for each record in a chain of files that begins with `fileName`. Does not
+// follow the chain to a file that was read before or lies outside the directory. Returns 0, or the
+// error code of a file that cannot be read.
 int LoadBeanFromXMLFile(const std::wstring& directory, const std::wstring& fileName,
                         const NodeProcedure& procedure);
 
@@ -58,7 +62,8 @@ public:
     // memory.
     void SetCachePath(const std::wstring& directory) { m_cacheDirectory = directory; }
 
-    // Makes a native file for a table's records. Null when the table has to keep them in memory.
+    // Creates a cache file for a new table. Returns null when there is no cache directory, or the
+    // file cannot be created.
     std::unique_ptr<PFS::CBaseFile> TryGetCacheFile();
 
     template <class Record> std::unique_ptr<CBeanCache<Record>> CreateBeanCacheInstance() {
@@ -67,8 +72,8 @@ public:
         return std::make_unique<CBeanCacheMemory<Record>>();
     }
 
-    // Fills the table from the file of this name. If the table's cache file cannot hold all
-    // records, the table is filled again in memory.
+    // Fills the table from the file "<name>.xml" and the files that continue it. If the table's
+    // cache file cannot hold all records, the table is filled again in memory.
     void MakeTableValues(const std::wstring& name, CTableFiller& table) const;
 
 private:
@@ -76,9 +81,8 @@ private:
     std::wstring m_cacheDirectory;
 };
 
-// Reports a flaw when the game asks for a record that a table does not have. There are two
-// exceptions. An id below 1 stands for no record. And code that goes through a table asks for the
-// id after the last one to find the end.
+// Reports a flaw when a look-up finds no record. It ignores ids below 1, which stand for no record,
+// and the id after the last one found, since some loops look for a table's end that way.
 class CLookUpWatch {
 public:
     void Note(const char* table, int id, bool found);
@@ -111,7 +115,7 @@ public:
 
 private:
     std::unique_ptr<CBeanCache<Record>> m_cache;
-    const char* m_name = nullptr;  // used in reports of missing records
+    const char* m_name = nullptr;  // used in reports of missing records; null: no reports
     mutable CLookUpWatch m_lookUps;
 };
 

@@ -9,13 +9,15 @@ constexpr bool IsCamp(int camp) {
     return camp >= 1 && camp <= Count;
 }
 
-// How far a camp (column) is from another (row): 0 is the same camp, 1 its friend, and so on.
+// How far the camp of a column is from the camp of a row: from 0 (the same camp) to 5.
 constexpr int Nearness[Count][Count] = {{0, 1, 2, 3, 4, 5}, {1, 0, 2, 2, 5, 4}, {4, 5, 0, 1, 2, 2},
                                         {5, 4, 1, 0, 2, 2}, {2, 2, 4, 5, 0, 1}, {2, 2, 5, 4, 1, 0}};
-// The quality colour that heroes and items of a camp have, by its Nearness to the role's camp.
+// The quality colour of a camp's heroes and items. The index is the camp's Nearness to the role's
+// camp.
 constexpr int Colors[Count] = {4, 4, 3, 3, 2, 1};
 
-// For a role of each camp (row), the camps whose items are its first, second ... variant.
+// An item or hero can have six variants, one for each camp. For a role of the row's camp, the
+// columns are the camps of the variants 1 to 6.
 constexpr int Variants[Count][Count] = {{1, 2, 3, 4, 5, 6}, {2, 1, 4, 3, 6, 5}, {3, 4, 5, 6, 1, 2},
                                         {4, 3, 6, 5, 2, 1}, {5, 6, 1, 2, 3, 4}, {6, 5, 2, 1, 4, 3}};
 

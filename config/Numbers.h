@@ -1,5 +1,4 @@
-// Names for ids and values in the tables that the code refers to. Each comment names the record
-// and, for values, its field.
+// Names for ids and values in the tables.
 #pragma once
 
 namespace dravel::gsp {
@@ -37,8 +36,8 @@ struct SkillAims {
     enum : int { FrontRow = 1, BackRow, OneRow, OneColumn, One, Everybody, Another, Passive };
 };
 
-// The values that passive skills and bonds raise by a percentage: attrup of item::cskillconfig, and
-// the first number of each qiyuanattr of item::cheroconfig.
+// The stats that passive skills and bonds raise: attrup of item::cskillconfig, and the first number
+// in each text of qiyuanattr of item::cheroconfig.
 struct RaisedStats {
     enum : int { Army = 12, Attack = 22, Defence = 32, Wisdom = 42 };
 };
@@ -48,7 +47,8 @@ struct StageBattleTypes {
     enum : int { Ordinary, Boss = 2 };
 };
 
-// Values of `type` in game::cvipstore.
+// Values of `type` in game::cvipstore: whether an offer is open from its VIP level on, or only at
+// that level.
 struct VipOfferTypes {
     enum : int { FromItsLevel = 1, AtItsLevel };
 };
@@ -58,7 +58,7 @@ struct TrainingPrices {
     enum : int { Silver = 1 };
 };
 
-// The record of task::chuifuconfig that has the prices of another life in the blood battle.
+// The id of the record in task::chuifuconfig with the prices of another life in the blood battle.
 constexpr int LifePrices = 2000;
 
 }  // namespace dravel::gsp

@@ -9,14 +9,15 @@
 #define RECORDS "config/tips.def"
 #include "config/Declare.h"
 
-// From here on, only RECORD does something, so each record of the list stands for its table.
+// From here on, FIELD and END expand to nothing. So including a list expands only its RECORDs, one
+// for each table.
 #define FIELD(type, name)
 #define END
 
 namespace XMLCONFIG {
 namespace {
 
-// The tables that are loaded at start-up. All of them exist before the first file is read.
+// The tables that Initialize() loads.
 struct TableInstances0 {
     explicit TableInstances0(CConfigManager& owner) : manager(owner) {
 #define RECORD(space, record) \
@@ -38,7 +39,7 @@ std::unique_ptr<CConfigManager> g_manager;
 std::atomic<TableInstances0*> g_tableinstancesinstance0;
 std::atomic<TipTable*> g_tableinstancesinstance1;
 
-// The table that an accessor returns while its own one is not loaded.
+// The empty table that an accessor returns while the real one is not loaded.
 template <class Record> CTable<Record>& EmptyTable() {
     static CTableImplement<Record> empty;
     return empty;

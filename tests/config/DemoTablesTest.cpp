@@ -1,5 +1,5 @@
-// Checks the demo's tables as the game loads them: every id refers to a record that exists, and
-// there are all records that the game needs.
+// Checks the demo's tables: ids in them refer to records that exist, and the records that the game
+// relies on are there.
 
 #include <gmock/gmock.h>
 
@@ -34,25 +34,25 @@ protected:
     ~DemoTables() override { XMLCONFIG::Uninitialize(); }
 };
 
-// -- References between tables --
+// --- References between tables
 
 std::vector<int> All(const std::vector<int>& numbers) {
     return numbers;
 }
-// The items in "item-count,item-count".
+// Picks the items from the numbers in a text like "item-count,item-count".
 std::vector<int> Contents(const std::vector<int>& numbers) {
     std::vector<int> items;
     for (size_t i = 0; i < numbers.size(); i += 2) items.push_back(numbers[i]);
     return items;
 }
-// The targets in "kind@value@target@target".
+// Picks the targets from the numbers in a text like "kind@value@target@target".
 std::vector<int> Targets(const std::vector<int>& numbers) {
     return {numbers.begin() + std::min<size_t>(2, numbers.size()), numbers.end()};
 }
 
 struct Reference {
     std::wstring table, field;
-    std::vector<std::wstring> targets;  // the id must exist in one of these tables
+    std::vector<std::wstring> targets;  // each id in the field must exist in one of these tables
     std::vector<int> (*idsOf)(const std::vector<int>& numbers) = All;
 };
 
@@ -185,7 +185,7 @@ TEST_F(DemoTables, ReferToRecordsThatExist) {
     }
 }
 
-// -- Records and values that the game relies on --
+// --- Records and values that the game relies on
 
 std::vector<int> Range(int first, int last) {
     std::vector<int> ids(last - first + 1);

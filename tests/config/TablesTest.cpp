@@ -80,7 +80,7 @@ TEST_F(Tables, AnswerForMissingIdsFilesAndTables) {
 TEST_F(Tables, GoOnInFurtherFiles) {
     const std::string first = "dravel.gsp.message.cmessage.xml";
     Write(first, "<m id=\"5\" msg=\"five\"/><m id=\"1\" msg=\"one\"/>", "more.xml");
-    // This file leads back to the first one.
+    // This file names the first one as the next to load. Loading must end nevertheless.
     Write("more.xml", "<m id=\"5\" msg=\"late\"/><m id=\"3\"/>", first);
     Write("dravel.gsp.attr.clevelconfig.xml", "<l id=\"1\"/>", "missing.xml");
     ASSERT_EQ(Load(), 0);
