@@ -33,8 +33,8 @@ int scaledTime(uint32_t passed, float speed) {
 }  // namespace
 
 IEngine* GetEngine() {
-    // Never deleted, since the scene and the game may still call it while the process ends. Only
-    // the background work must have ended by then.
+    // The engine is never deleted, since the scene and the game may still call it while the process
+    // ends. Only its background work is stopped then.
     static Engine* const engine = [] {
         platform::atEnd([] {
             if (FileIOManager* files = GetEngine()->GetFileIOManager()) files->Finish();
@@ -68,8 +68,8 @@ void Engine::InitRenderer() {
     renderer_ = std::move(renderer);
 }
 
-// Calls code of the game, which may call Exit() at any time. The parts of the engine are deleted
-// only when the outermost call has returned, since they may be walking through their lists.
+// Runs work in which the game may call Exit(). The engine's parts are deleted only after the work
+// of the outermost CallOut(), which may still use them.
 template <class Work> void Engine::CallOut(const char* where, Work work) {
     ++callDepth_;
     platform::guarded(where, work);
@@ -92,8 +92,7 @@ void Engine::Step() {
     if (state_ == State::RUNNING) MainLoop();
 }
 
-// If the list of models is missing, modelBatches_ stays -1 and the first of the last steps is
-// skipped.
+// If the list of models cannot be read, modelBatches_ stays -1, so STEP_ACTION_TYPES is skipped.
 void Engine::Init(int step) {
     const int lastStep = step - FIRST_STEPS - modelBatches_;
     if (step == STEP_SETTINGS) {
@@ -133,7 +132,7 @@ int Engine::OwnSteps() const {
 }
 
 void Engine::InitNotify() {
-    tick_ = GetMilliSeconds();  // the game's time begins when start-up is done
+    tick_ = GetMilliSeconds();  // start-up does not count as the game's time
     const int done = state_ == State::STARTING_ENGINE ? step_ : OwnSteps() + step_;
     application_->OnRenderInit(int(tick_), done, modelBatches_ < 0 ? -1 : OwnSteps() + stepCount_);
 }
@@ -296,8 +295,8 @@ bool Engine::SetEngineSpriteScale(uint32_t id, float scale) {
     return WithSprite(id, [&](Sprite& sprite) { sprite.SetScale(scale); });
 }
 
-// Also keeps the pictures of the default action in memory, since the sprite returns to it after
-// each played action.
+// Keeps the animations of the default action in memory, since the sprite returns to it after each
+// played action.
 bool Engine::SetEngineSpriteDefaultAction(uint32_t id, const std::wstring& action) {
     Sprite* sprite = shownSprites_.Find(id);
     if (!sprite) return false;

@@ -23,8 +23,8 @@
 
 namespace Vendrake {
 
-// The engine. It first starts the game, with one step per frame so that a loading screen can be
-// shown, and then runs the frame loop. It owns all its parts.
+// The engine. It starts itself and then the game, one step per frame, so that a loading screen can
+// be shown. After that, it runs the frame loop.
 class Engine : public IEngine, public EngineBase {
 public:
     void SetAdapter(iadapter* adapter) override { adapter_ = adapter; }
@@ -83,7 +83,7 @@ public:
     }
     int GetTaskExecuteTime(VKWINDOW_STATE state) const { return taskTimes_.Get(state); }
 
-    // Statistics. The sprites are counted in the world and outside of it.
+    // Statistics. The numbers of sprites include those outside of the world.
     int GetTaskListCount() const { return int(runningTasks_.size()); }  // tasks left for this frame
     int GetQueueOfIOTaskSize() const { return files_ ? files_->GetFinishedCount() : 0; }
     int GetAllSpriteCount() const;
@@ -141,9 +141,9 @@ private:
     State state_ = State::STOPPED;
     int step_ = 0;           // the next start-up step of the current state
     int stepCount_ = 0;      // number of the game's start-up steps
-    int modelBatches_ = -1;  // number of batches of sprite models; -1: the list is not read
+    int modelBatches_ = -1;  // number of batches of sprite models; -1: their list was not read
     int callDepth_ = 0;      // number of nested calls of CallOut()
-    bool isEnding_ = false;  // delete the parts when the outermost of these calls has returned
+    bool isEnding_ = false;  // Exit() was called; the outermost CallOut() deletes the parts
     bool asyncRead_ = false;
     uint32_t tick_ = 0;
     float speed_ = 1;

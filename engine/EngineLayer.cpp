@@ -74,7 +74,7 @@ void EngineLayer::onEnter() {
     runAction(std::make_shared<EngineTicker>(engine_));
 }
 
-// Maps the logic coordinates to the display rectangle. (0, 0) is its top left corner.
+// Draws the engine. The logic coordinates fill the display rectangle, from (0, 0) at the top left.
 void EngineLayer::draw() {
     iadapter* adapter = engine_->GetAdapter();
     if (!adapter || adapter->get_logic_h() <= 0) return;
@@ -153,7 +153,7 @@ void EngineLayer::onTouchEnded(const platform::Touch& touch) {
     if (isHeard_ && point) send(0, INPUT_TOUCH_ENDED, *point);
 }
 
-// The system cancels all touches at once, so the first call ends them all.
+// The system cancels all touches at once, so the first call handles them all.
 void EngineLayer::onTouchCancelled(const platform::Touch&) {
     isHeard_ = false;
     if (!finger_.cancel()) return;

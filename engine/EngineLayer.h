@@ -55,8 +55,8 @@ private:
 
     IEngine* engine_;
     PlayingFinger finger_;
-    // Whether the gestures that the platform reports now are made by the chosen finger. A gesture
-    // is reported right after a movement or the end of a touch, so the touch handlers set this.
+    // Whether the clicks, drags and slides that the platform reports now come from the chosen
+    // finger. They follow a movement or the end of a touch, so the touch handlers set this.
     bool isHeard_ = false;
 };
 

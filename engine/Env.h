@@ -46,8 +46,8 @@ class Engine;
     void Set(type value) override { Config().Set(value); }
 // clang-format on
 
-// The settings of the engine, whichever part stores them. Times are in milliseconds. If that part
-// does not exist yet, setting a value has no effect. Main thread only.
+// The settings of the engine. Times are in milliseconds. Some settings are stored by a part of the
+// engine; setting them has no effect while that part does not exist. Main thread only.
 class IEnv {
 public:
     virtual ~IEnv() = default;
@@ -90,7 +90,7 @@ public:
     virtual void SetActionSoundType(const std::wstring& action, uint8_t type) = 0;
     virtual uint8_t GetActionSoundType(const std::wstring& action) const = 0;
 
-    // These are the same on every phone.
+    // These return fixed values, and SetCursorPosition() does nothing.
     int GetCurrentMultiSampleType() const { return 0; }
     bool IsMultiSampleTypeEnable() const { return true; }
     bool IsSoundInited() const { return false; }
@@ -98,8 +98,7 @@ public:
     bool SetCursorPosition(const CPOINT&) const { return false; }
 };
 
-// Gives access to the settings of an engine, which must exist longer than this object. Any code may
-// create one.
+// Gives access to the settings of an engine, which must exist longer than this object.
 class Env final : public IEnv {
 public:
     explicit Env(Engine& engine) : engine_(engine) {}

@@ -33,8 +33,8 @@ struct EngineParameter {
     IApp* application = nullptr;
 };
 
-// The functions of the engine that the game calls. Only PutTask may be called on any thread; all
-// others belong to the main thread.
+// The engine as the game and the EngineLayer use it. Only PutTask may be called on any thread; all
+// other functions belong to the main thread.
 class IEngine {
 public:
     virtual ~IEngine() = default;
@@ -46,9 +46,10 @@ public:
     virtual bool Run(const EngineParameter& parameter) = 0;
     virtual void OnIdle() = 0;
     virtual void Draw() = 0;
-    // If this is called during a frame, the engine's parts are deleted when the frame ends.
+    // If this is called during OnIdle, Draw or OnWindowsMessage, the engine's parts are deleted
+    // only when that function ends.
     virtual bool Exit() = 0;
-    // Returns 1 if the game has handled the message.
+    // Returns 1 if the game reports that it has handled the message, otherwise 0.
     virtual int OnWindowsMessage(unsigned id, unsigned code, int x, int y) = 0;
     virtual void SetEngineLayer(EngineLayer* layer) = 0;
     virtual EngineLayer* GetEngineLayer() const = 0;
@@ -100,11 +101,10 @@ public:
     virtual int GetEngineSpriteBubbleItemOffset(uint32_t id) = 0;
 
     // --- Screenshots
-    virtual int CaptureWorld() = 0;  // returns a picture handle, or 0, for example without a map
+    virtual int CaptureWorld() = 0;  // returns a picture handle; 0: failed, or there is no map
     virtual std::unique_ptr<platform::Picture> CaptureAll() = 0;
 
-    // These only return whether the path would be valid. The engine writes to the system's log, not
-    // to these files.
+    // These only return whether the path is short enough. The engine does not write such log files.
     bool SetInfoLogPath(const std::wstring& path) const { return IsLogPath(path); }
     bool SetErrorLogPath(const std::wstring& path) const { return IsLogPath(path); }
     bool SetSegmpakLogPath(const std::wstring& path) const { return IsLogPath(path); }

@@ -7,9 +7,9 @@ namespace Vendrake {
 
 class ITimer;
 
-// Calls a function when a period has passed. Each timer fires at most once a frame. A new period
-// begins when the timer has fired, even if that was late. Periods are in milliseconds. Main thread
-// only.
+// Calls a function when a period has passed. Each timer fires at most once a frame. A repeating
+// timer begins its next period when it has fired, even if that was late. Periods are in
+// milliseconds. Main thread only.
 class CTimerManager {
 public:
     using Callback = void (*)(void* data);
@@ -36,11 +36,11 @@ private:
     };
 
     std::map<uint32_t, CTimer> timers_;  // by id
-    // Ids by due time. Timers that were deleted or reset stay in the list, and are skipped.
+    // Ids by due time. When a timer is deleted or reset, its old entry stays and is skipped later.
     std::multimap<int64_t, uint32_t> due_;
     uint32_t lastId_ = 0;
-    // During a tick, the millisecond after its start; otherwise 0. Timers that are set during a
-    // tick are due then at the earliest, so they wait for the next tick.
+    // The earliest time at which a timer can be due; 0: any. Set during a tick, so that a timer
+    // that is set meanwhile waits for the next tick.
     int64_t earliest_ = 0;
 };
 

@@ -6,12 +6,12 @@
 
 namespace Vendrake {
 
-// The width of one unit of the game's logic in units of the world. Their heights are equal.
+// One unit of the game's positions is N units wide in the world, and 1 unit high.
 struct WorldLogicCoord {
     static inline float N = 1.5f;
 };
 
-enum VKWINDOW_STATE : int { WINDOW_STATE_COUNT = 3 };  // 0 to 2
+enum VKWINDOW_STATE : int { WINDOW_STATE_COUNT = 3 };  // the states 0 to 2 have no names
 
 // A setting with one value for each index below Count. For other indexes, Get() returns 0 and Set()
 // does nothing.
@@ -38,8 +38,7 @@ public:
     float GetLogicToWorldScaleX() const { return WorldLogicCoord::N; }
     void SetLogicToWorldScaleX(float scale) { WorldLogicCoord::N = scale; }
 
-    // Each bit stands for one piece of information, in the console or in the statistics of a frame.
-    // The engine only stores them.
+    // Settings for a console and for statistics of the frames. They are only stored.
     void SetConsoleInfo(uint32_t bits, bool on) { consoleInfo_ = Switched(consoleInfo_, bits, on); }
     bool TestConsoleInfo(uint32_t bits) const { return consoleInfo_ & bits; }
     void SetFrameStateInfo(unsigned type, bool on) {
@@ -57,7 +56,7 @@ public:
     }
     int GetUnloadMapBGSoundFadeOutTime() const { return fadeOutTime_; }
 
-    // This renderer has no surface cache, so the setting has no effect.
+    // The engine's renderer has no surface cache, so this setting has no effect.
     void SetUseSurfaceCache(bool) {}
     bool IsUseSurfaceCache() const { return false; }
 
@@ -74,7 +73,8 @@ public:
     SETTING(bool, false, IsRenderNightEffectWithRenderTarget, SetRenderNightEffectWithRenderTarget)
     SETTING(int, 0, GetSpriteMoveSmoothLimit, SetSpriteMoveSmoothLimit)
 
-    // For smoothing the time of a frame, with limits in milliseconds. They are only stored.
+    // Settings that would even out the time between two frames, with limits in milliseconds. They
+    // are only stored.
     SETTING(bool, false, IsSmoothMove, SetSmoothMove)
     SETTING(int16_t, 2, GetMinDelta, SetMinDelta)
     SETTING(int16_t, 10, GetMaxDiffDelta, SetMaxDiffDelta)
@@ -85,8 +85,8 @@ public:
     SETTING(uint8_t, 1, GetEnvSoundType, SetEnvSoundType)
     SETTING(uint8_t, 0, GetBGMType, SetBGMType)
 
-    // With the type 1, objects in front of a sprite are drawn translucent, so that the sprite can
-    // be seen.
+    // With type 1, the map's pictures in front of a sprite are translucent, so that the sprite
+    // shows through them.
     SETTING(int, 1, GetSpriteTranslucentType, SetSpriteTranslucentType)
     SETTING(bool, true, IsRenderSolidMask, SetRenderSolidMask)
     SETTING(float, 0.6f, GetMaskAlpha, SetMaskAlpha)
@@ -94,8 +94,8 @@ public:
     // Effects whose animation has a systemLevel above this are not drawn.
     SETTING(int, 2, GetSystemLevel, SetSystemLevel)
 
-    // Markings for map designers. Only the cells of the maze are really drawn, and only if the mask
-    // is not 0.
+    // Markings for map designers. Only SetMazeMask() has an effect: unless the mask is 0, the world
+    // outlines cells of the maze, which is the grid that tells where sprites can walk.
     SETTING(bool, false, IsShowMazeGrid, SetShowMazeGrid)
     SETTING(uint32_t, 0, GetMazeMask, SetMazeMask)
     SETTING(bool, true, IsShowSpritePath, SetShowSpritePath)

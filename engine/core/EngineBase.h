@@ -36,7 +36,7 @@ public:
     virtual World* GetVKWorld() { return nullptr; }
     virtual astar::AFinder* GetPathFinder() { return nullptr; }
 
-    virtual uint32_t GetTick() const { return 0; }  // the time of the current frame in milliseconds
+    virtual uint32_t GetTick() const { return 0; }  // GetMilliSeconds() as of the latest frame
     virtual int ScheduleTimer(ITimer*, int) { return 0; }
     virtual int CancelTimer(ITimer*) { return 0; }
     virtual bool IsAsyncRead() const { return false; }

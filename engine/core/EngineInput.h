@@ -14,12 +14,12 @@ enum EngineInput : unsigned {
     INPUT_LONG_PRESS = 5,
     INPUT_CLICK = 6,
     INPUT_DOUBLE_CLICK = 7,
-    INPUT_SLIDE = 8,  // detail: the direction
+    INPUT_SLIDE = 8,  // detail: 1 right, 2 left, 4 up, 8 down
     INPUT_DRAG = 9    // detail: 1 start, 2 move, 3 end
 };
 
-// The distance that a finger has moved, in logic coordinates. Up to Tremble, it counts as resting.
-// Up to DragTravel, it can still be a tap; from there on, it is a drag.
+// The distance that a finger has moved, in logic coordinates. Below Tremble, the finger counts as
+// resting. Below DragTravel, its touch can still be a tap; from there on, it is a drag.
 inline float TravelOf(const FPOINT& way) {
     return std::abs(way.x) + std::abs(way.y);
 }

@@ -47,9 +47,9 @@ public:
     // false when the executor is stopped.
     bool AddTask(std::shared_ptr<Task> task);
 
-    // Calls OnReady() or OnDiscard() of the finished tasks, on the main thread. Stops when this
-    // many milliseconds have passed, or this many bytes were uploaded to the graphics driver. The
-    // remaining tasks wait for the next call.
+    // Main thread only. Calls OnReady() or OnDiscard() of finished tasks, until `milliseconds` have
+    // passed or `uploads` bytes were uploaded to the graphics driver. The remaining tasks wait for
+    // the next call.
     void CompleteTasks(int milliseconds, size_t uploads);
 
     // Waits until all tasks are executed. Returns at once if the executor is already stopped.
@@ -59,7 +59,7 @@ public:
 
     // Waits for the task that is being executed, and starts no other.
     void Finish();
-    // Like Finish(), and also deletes all other tasks.
+    // Like Finish(), and then releases all tasks.
     void Stop();
 
 private:

@@ -9,7 +9,7 @@ namespace Vendrake {
 namespace {
 
 // Repeats `move` until all bytes are transferred, since a package file may transfer fewer than
-// requested. Fails when it transfers none, or returns an error, which is a very large count.
+// requested. Fails when `move` returns 0, or more than requested, which stands for an error.
 template <class Byte, class Move> bool moveAll(Byte* bytes, size_t count, Move move) {
     constexpr size_t LargestPiece = 8192;
     while (count > 0) {

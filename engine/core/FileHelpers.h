@@ -9,7 +9,7 @@ namespace PFS {
 class CBaseFile;
 }
 
-// Small functions for reading and writing files, and for building paths. Any thread may call them.
+// Small functions for reading and writing files, and for replacing text. Any thread may call them.
 namespace Vendrake {
 
 // These return false unless all bytes were transferred.
@@ -18,7 +18,8 @@ bool FWrite(std::FILE* file, const void* bytes, size_t count);
 bool FRead(PFS::CBaseFile* file, void* bytes, size_t count);
 bool FWrite(PFS::CBaseFile* file, const void* bytes, size_t count);
 
-// Reads a whole file of the operating system. The buffer is empty when that fails.
+// Reads a whole file. `path` is a path of the operating system, not a package path. The buffer is
+// empty when reading fails.
 class FileBuffer {
 public:
     explicit FileBuffer(const char* path);

@@ -90,7 +90,8 @@ std::wstring FileIOManager::Translate3DPathToVKPath(const std::wstring& path) {
 }
 
 void FileIOManager::OnUpdate() {
-    // Both are in milliseconds. Updates that take longer than WorthTelling are logged.
+    // Budget and WorthTelling are milliseconds. An update that takes longer than WorthTelling is
+    // logged.
     constexpr int Budget = 16, WorthTelling = 2;
     constexpr size_t Uploads = 1 << 20;
     const int64_t start = platform::Clock::milliseconds();

@@ -20,7 +20,8 @@ public:
     virtual bool GetFileImage(const std::wstring& path, XBuffer& file, bool segmented) = 0;
 };
 
-// Writes the log of the package file system to standard output.
+// Prints the log of the package file system, if installed with CEnv::SetOutLogInstance(). The game
+// does not install this class.
 class PFSLog : public PFS::COutLog {
 public:
     void VPrint(const wchar_t* format, va_list arguments) override;
@@ -31,8 +32,8 @@ class FileIOManager : public IFileIO {
 public:
     class AsyncReadTask;
 
-    // Mounts the resource directory and everything in its mount list. Files of other mounts can be
-    // read even without this call.
+    // Mounts the resource directory and everything in its mount list. If that fails, shows the
+    // reason to the player and returns false.
     bool Init();
 
     // Any thread may call this. If the file is missing or empty, returns false and leaves the
@@ -45,8 +46,8 @@ public:
     // Reports a file with invalid content. For code that has read the file and cannot use it.
     static void ReportDamaged(const std::wstring& path);
 
-    // Converts a path as the files of 3D models contain it to a package path. Returns an empty text
-    // when that is not possible.
+    // Converts a path from the file of a 3D model to a package path. Returns an empty text for a
+    // path of an unknown form.
     static std::wstring Translate3DPathToVKPath(const std::wstring& path);
 
     // These start work in the background. Any thread may call them.
@@ -62,12 +63,12 @@ public:
     int GetFinishedCount() const { return executor_.GetFinishedCount(); }
     void WaitUntilIdle() { executor_.WaitUntilIdle(); }
 
-    // Ends the background work for good, deletes the remaining tasks and unmounts the resources.
+    // Ends the background work for good, releases the remaining tasks and unmounts the resources.
     void Destroy() {
         executor_.Stop();
         mounts_.Unmount();
     }
-    // Only ends the background work. Any thread may call this when the process ends.
+    // Only ends the background work. Called when the process ends, perhaps not on the main thread.
     void Finish() { executor_.Finish(); }
 
     int updateExecuteTime = 30;  // in milliseconds; only stored

@@ -18,16 +18,17 @@ enum VKUSA_TYPE {
 // A bit in the result of OnWindowsMessage: the game has handled the input.
 constexpr int InputTaken = 2;
 
-// The functions of the game that the engine calls, all on the main thread.
+// The functions of the game that the engine calls, all on the main thread. OnBeforeRender() is
+// never called.
 class IApp {
 public:
     virtual ~IApp() = default;
 
     virtual int OnInit(int /*step*/) { return 0; }  // one start-up step in each frame
     virtual void OnExit() {}
-    // Called once a frame if time has passed; both times are in milliseconds. If more than
-    // LongBreak has passed, for example because a phone call covered the game, it is called twice:
-    // before the tasks of the frame, so that they find the current time, and after them.
+    // Called once a frame if time has passed. `now` and `delta` are in milliseconds. After a break
+    // of more than LongBreak, such as a phone call, it is called twice in one frame: before the
+    // frame's tasks, so that they find the current time, and after them.
     virtual void OnTick(int /*now*/, int /*delta*/) {}
     static constexpr int LongBreak = 1000;
     virtual void OnBeforeRender(int) {}
@@ -37,14 +38,14 @@ public:
     virtual void applicationEnterForeground() {}
     virtual void applicationDidEnterBackground() {}
 
-    // Receives input in logic coordinates. EngineInput.h has the types of messages.
+    // Receives an input message: its detail, its type (EngineInput), and its position in logic
+    // coordinates.
     virtual int OnWindowsMessage(unsigned, unsigned, int, int) { return 0; }
-    virtual void OnTouchCancelled() {}  // the current touch will not end normally
+    virtual void OnTouchCancelled() {}  // called in place of INPUT_TOUCH_ENDED
 
     virtual void OnUpdateSpriteAction(ISprite*, VKUSA_TYPE) {}
     virtual void OnSpriteLocationError(ISprite*) {}
-    // Gets the progress of loading a map, in percent. Returning false stops the loading, but only
-    // while the map is being built, or right after.
+    // Receives the progress of loading a map, in percent. Returning false can stop the loading.
     virtual bool LoadingMapNotify(int) { return true; }
     virtual void LoadingMapFaildNotify() {}
 };

@@ -12,8 +12,8 @@ class CBaseFile;
 
 namespace Vendrake {
 
-// A record that is stored as a whole file. The Load functions return false when the file is missing
-// or invalid; the members may then have any values.
+// A record that has a file of its own. The Load functions return false when the file is missing or
+// invalid; the members may then have any values.
 class PObject : public XMarshal {
 public:
     bool Load(const std::wstring& path);  // takes a package path

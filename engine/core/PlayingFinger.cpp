@@ -40,8 +40,8 @@ std::optional<CPOINT> PlayingFinger::takeTurn(int id, const CPOINT& point, doubl
     return rest_;
 }
 
-// Up to MovingTime after the touch, or while the finger moves, a movement counts from Tremble on.
-// Later it counts only from DragTravel on, since a resting hand shifts now and then.
+// Right after the touch, and while the finger moves, a movement counts if it is at least Tremble
+// long. Otherwise it has to be DragTravel long, since a resting hand shifts now and then.
 bool PlayingFinger::move(int id, const CPOINT& point, double now) {
     if (!is(id)) return false;
     const float least = now - arrivedAt_ < MovingTime || isMoving(now) ? Tremble : DragTravel;

@@ -21,8 +21,8 @@ public:
     bool end(int id);
     bool cancel();  // ends the touches of all fingers; false if none was chosen
 
-    // For scrolling with two thumbs in turn, where the second one touches before the first is
-    // lifted. If the moving finger becomes the chosen one by this movement, returns where it
+    // Lets another finger take over when the chosen one no longer moves, for a player who scrolls
+    // with two thumbs in turn. If the finger `id` takes over with this movement, returns where it
     // touched the screen.
     std::optional<CPOINT> takeTurn(int id, const CPOINT& point, double now);
 
@@ -38,10 +38,10 @@ private:
 
     std::optional<int> id_;
     double arrivedAt_ = 0;
-    // Where the chosen finger touched the screen, or its last real movement ended. Empty if its
-    // movements never count.
+    // Where the chosen finger touched the screen; later, where its last sufficiently long movement
+    // ended. Empty if it was chosen by a touch beside the game: its movements then never count.
     std::optional<CPOINT> rest_;
-    std::optional<double> movedAt_;  // time of its last real movement; empty: it has not moved yet
+    std::optional<double> movedAt_;  // when that movement ended; empty: there was none yet
     std::optional<Arrival> next_;    // another finger that touched the screen while this one moved
 };
 

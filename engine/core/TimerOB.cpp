@@ -6,7 +6,8 @@
 namespace Vendrake {
 namespace {
 
-// Never destroyed, since an observer may be a static object itself.
+// The list is never destroyed, since a static observer may still detach itself when the process
+// ends.
 std::vector<TimerOB*>& observers() {
     static auto& all = *new std::vector<TimerOB*>;
     return all;

@@ -2,13 +2,13 @@
 
 namespace Vendrake {
 
-// Gets a call of OnTimer() from each OnSourceTimer() while it is attached. Main thread only.
+// While an observer is attached, each OnSourceTimer() calls its OnTimer(). Main thread only.
 class TimerOB {
 public:
     virtual ~TimerOB() { DetachTimer(); }
     virtual void OnTimer() = 0;
 
-    void AttachTimer();  // attaching twice means two calls for each tick
+    void AttachTimer();  // after two calls, each OnSourceTimer() calls OnTimer() twice
     void DetachTimer();
 
     // Calls OnTimer() of all observers, in the order in which they were attached. Observers may be

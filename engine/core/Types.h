@@ -64,7 +64,7 @@ struct FRECT {
     }
 };
 
-using VKCOLOR = uint32_t;  // 0xAARRGGBB, but the renderer draws the lowest byte as red
+using VKCOLOR = uint32_t;  // 0xAARRGGBB, but the renderer draws RR as blue and BB as red
 
 struct VKVECTOR3 {
     float x = 0;
@@ -120,7 +120,8 @@ enum VKDIRECTION {
     DIR_UP_LEFT
 };
 
-// The line or box on the ground where an object stands. The world sorts objects by it for drawing.
+// The line on the ground where an object stands, from (left, top) to (right, bottom). The world
+// sorts objects by it for drawing.
 struct VKBase {
     int left = 0;
     int top = 0;
@@ -128,7 +129,7 @@ struct VKBase {
     int bottom = 0;
 };
 
-// Shared ownership, and a reference without ownership. They may be used on every thread.
+// Shared ownership, and a reference without ownership. Copies may be used on different threads.
 template <class T> using XHardRef = std::shared_ptr<T>;
 template <class T> using XWeakRef = std::weak_ptr<T>;
 

@@ -7,8 +7,8 @@
 
 namespace Vendrake {
 
-// The bytes of a file or record. Copies share the bytes, also between threads. Changing a buffer
-// does not affect its copies.
+// The bytes of a file or record. Copies share the bytes, and may be used on different threads.
+// insert() does not change the copies.
 class XBuffer {
 public:
     XBuffer() = default;

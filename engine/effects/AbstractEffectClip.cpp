@@ -9,14 +9,17 @@
 namespace Vendrake {
 namespace {
 
-// For each type of keys, the name of its element, and the names of the attributes with its numbers.
+// The XML element with the keys of one type. Each letter of `numbers` is an attribute of its keys.
 struct KeyNames {
     std::wstring_view element;
     std::wstring_view numbers;
 };
-constexpr KeyNames KEY_NAMES[] = {{L"pos_keys", L"xy"},     {L"scale_keys", L"xy"},
-                                  {L"rotation_keys", L"z"}, {L"alpha_keys", L"a"},
-                                  {L"color_keys", L"bgra"},  // the renderer swaps red and blue
+constexpr KeyNames KEY_NAMES[] = {{L"pos_keys", L"xy"},
+                                  {L"scale_keys", L"xy"},
+                                  {L"rotation_keys", L"z"},
+                                  {L"alpha_keys", L"a"},
+                                  // blue before red, since the renderer swaps them
+                                  {L"color_keys", L"bgra"},
                                   {L"divide_keys", L"d"}};
 
 // Returns the type of the keys in an element, or KEY_TYPES for an unknown element.

@@ -23,8 +23,8 @@ public:
         Value value{};
     };
 
-    // Adds a key for each child of the node. The child has an attribute "frame", and an attribute
-    // for each letter of `names`, which is its name.
+    // Adds a key for each child of the node. The child's attribute "frame" is the frame of the key.
+    // Each letter of `names` is the name of an attribute with one number of the key's value.
     void Load(const XMLIO::CINode& node, std::wstring_view names);
 
     int Insert(const Key& key);  // after the keys of the same frame; returns its index
@@ -125,7 +125,7 @@ public:
         SetToolsSamplePoints(type, {});
     }
 
-    // `control` replaces the keys, and is not owned. Null: the keys are used again.
+    // `control` can replace the keys, and is not owned. Null: only the keys are used.
     void SetControl(IEffectClipControl* control) {
         control_ = control;
     }
@@ -136,7 +136,7 @@ public:
 protected:
     ~AbstractEffectClip() = default;
 
-    // These add the keys and curves that the children of the node describe.
+    // LoadKeys() and LoadCurves() add the keys and curves that the children of the node describe.
     void LoadKeys(const XMLIO::CINode& node);
     void LoadCurves(const XMLIO::CINode& node);
     CKeyTable::Value ValueAt(KeyType type, float frame, const CKeyTable::Value& otherwise) const {

@@ -55,7 +55,8 @@ bool Effect::Resume() {
     return true;
 }
 
-// The first update after Play() only shows the beginning.
+// In the first update after Play(), `delta` counts as 0, so that the effect starts at its
+// beginning.
 bool Effect::Update(unsigned delta) {
     if (state_ != EFFECT_PLAYING) return true;
     if (elapsed_ < 0) elapsed_ = delta = 0;
@@ -88,8 +89,8 @@ void Effect::Release() {
     if (state_ == EFFECT_STOPPED) state_ = EFFECT_NOT_LOADED;
 }
 
-// Only PLAY_ENDLESS makes a part endless. A negative number of passes, or an unknown mode, means
-// one pass.
+// A negative number of passes, or an unknown mode, means one pass here. Subclasses may play
+// endlessly instead.
 int Effect::LoadAttribute(const XMLIO::CINode& node) {
     SetLocation({node.GetIntAttribute(L"rel_x"), node.GetIntAttribute(L"rel_y")});
     SetVertexColor(node.GetUIntAttribute(L"vertex_color", 0xFFFFFFFF));

@@ -28,7 +28,7 @@ enum VKEFFECT_RESOURCE { EFFECT_READY = 0, EFFECT_LOADING = 1, EFFECT_MISSING = 
 enum VKParticleEffectCycleMode : int {
     CYCLE_NONE = 0,
     CYCLE_ENDLESS = -1,
-    CYCLE_LIFE = -2  // starts again after each pass; its life can be set
+    CYCLE_LIFE = -2  // the system starts again after each pass; SetSysLife() can change its life
 };
 
 // What all effects have in common: their position, the state of playing, and listeners. The
@@ -39,15 +39,16 @@ public:
 
     virtual VKEFFECT_TYPE GetType() const = 0;
     void SetName(const std::wstring& name) { madeFrom_ = name; }
-    const std::wstring& GetName() const { return madeFrom_; }  // empty for a list
+    const std::wstring& GetName() const { return madeFrom_; }  // empty for a ListEffect
 
-    // Loads the files and starts to play. When loading continues in the background, playing starts
-    // later, and the listeners get OnAsyncLoaded().
+    // Loads the files and usually starts to play, unless the files are loaded already. When loading
+    // continues in the background, the listeners get OnAsyncLoaded() at its end.
     virtual VKEFFECT_RESOURCE AssureResource(bool async) = 0;
-    virtual void Release();    // releases the files, if stopped
-    virtual void HoldRes() {}  // keeps the files in memory until Release()
-    // Reads the attributes that a composite effect has for this effect, which is a part of it.
-    // Returns 0 on success.
+    virtual void Release();  // only a stopped effect releases its files
+    // Keeps animations in memory until Release(). A ListEffect ignores this call.
+    virtual void HoldRes() {}
+    // For an effect that is a part of a composite effect: reads its attributes from the element
+    // that describes this part. Returns 0 on success.
     virtual int LoadAttribute(const XMLIO::CINode& node);
 
     bool Play() override;
@@ -58,7 +59,8 @@ public:
     void SetPlayState(VKEffectState state) override { state_ = state; }
     bool Update(unsigned delta) final;
 
-    // How often or how long the effect plays. With a negative number of passes, it never ends.
+    // How often or how long the effect plays. With a negative number of passes, it never ends. With
+    // a play time, a composite effect or a list plays one pass, however long that takes.
     virtual void SetLoopNum(int passes);
     virtual void SetPlayTime(int milliseconds);
     VKEFFECT_PLAY_MODE GetPlayMode() const { return mode_; }
@@ -112,14 +114,14 @@ public:
 protected:
     explicit Effect(EngineBase& engine) : engine_(engine) {}
 
-    // Shows the effect at elapsed_, which has already grown by `delta`. Returns false when the pass
-    // has ended.
+    // Updates the effect to the time elapsed_. `delta`: milliseconds since the last update. Returns
+    // false when the pass has ended.
     virtual bool UpdatePass(unsigned delta) = 0;
     virtual void StartNextPass(unsigned delta) = 0;
     virtual bool HasNothingToPlay() const { return false; }  // true: it ends with its first update
 
     void NotifyAsyncLoadResult(bool isReady);
-    VKEFFECT_RESOURCE PlayLoaded();  // called when the files are loaded
+    VKEFFECT_RESOURCE PlayLoaded();  // plays from the beginning; the files must be loaded already
     VKCOLOR DrawnColour() const;
 
     EngineBase& engine_;

@@ -62,9 +62,8 @@ bool EffectClip::Drive(Effect& part, float frame, unsigned delta, const Owner& o
     return true;
 }
 
-// The clip's own part starts again with the first frame in which it is shown, unless it is endless.
-// An effect that was passed to Drive() starts only when the frame is exactly the first one of the
-// clip.
+// Starts the clip's own part again. An endless part just goes on, unless it was stopped. An effect
+// that the clip does not own starts only at the clip's first frame.
 void EffectClip::BeginPass(Effect& part, float time) const {
     const bool isOwn = &part == effect_.get();
     if (isOwn && part.GetPlayMode() != PLAY_ENDLESS) part.Stop();

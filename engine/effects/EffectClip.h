@@ -11,7 +11,7 @@ namespace Vendrake {
 // size, rotation and colour change meanwhile.
 class EffectClip final : public AbstractEffectClip {
 public:
-    enum LoadFlag { LOAD_TOOLS_DATA = 1 };  // also loads the curves of an editor
+    enum LoadFlag { LOAD_TOOLS_DATA = 1 };  // loads the clip's curves too; only editors use them
     enum LoadResult {
         CLIP_LOADED = 0,
         CLIP_NO_SUCH_EFFECT = -1,
@@ -19,7 +19,7 @@ public:
         CLIP_WITHOUT_FILE = -3
     };
 
-    // The state of the composite effect, which its parts follow.
+    // The state of the composite effect or the sprite that the part follows.
     struct Owner {
         FPOINT position;
         FPOINT scale{1, 1};
@@ -28,8 +28,8 @@ public:
         VKDIRECTION direction = DIR_UP;
     };
 
-    // An element "clip" names the effect for the part. The effect is created if `engine` is not
-    // null.
+    // Reads the clip from `node`. If the node's name is "clip", this creates the effect that the
+    // node names, unless `engine` is null.
     LoadResult Load(const XMLIO::CINode& node, EngineBase* engine, int flags);
     void Release();  // deletes the part and the keys
 
@@ -38,11 +38,11 @@ public:
 
     bool Update(float frame, unsigned delta, const Owner& owner);  // false without a part
     void Render(Canvas* canvas);
-    // The part starts again when it is shown next, unless it is endless.
+    // The part starts again when it is shown next; an endless one only if it was stopped.
     void Restart() { restarts_ = true; }
 
-    // Updates any effect as if it were the clip's own part. Returns false when the effect is hidden
-    // in this frame.
+    // Updates `part`: the clip's own part, or an effect that the clip does not own. Returns false
+    // when the part is hidden in this frame.
     bool Drive(Effect& part, float frame, unsigned delta, const Owner& owner);
 
 private:

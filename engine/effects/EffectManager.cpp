@@ -51,8 +51,8 @@ std::unique_ptr<Effect> EffectManager::CreateEffect(const std::wstring& name, bo
     return effect;
 }
 
-// A composite effect contains other effects, and wrong files could contain each other. So the depth
-// and the number are limited.
+// Because of faulty files, composite effects could contain each other without end. So their nesting
+// depth and their number are limited.
 std::unique_ptr<Effect> EffectManager::CreateComposite(const std::wstring& name) {
     constexpr int Deepest = 16;
     constexpr int Most = 1000;
@@ -105,8 +105,7 @@ std::unique_ptr<Effect> EffectManager::CreateListEffect(const std::wstring& firs
     return list->AssureResource(async) == EFFECT_MISSING ? nullptr : std::move(list);
 }
 
-// Deletes the effects that were passed to DeleteLater(). Their listeners may call it again, for
-// effects that the next call deletes.
+// Empties the list first, since the listeners of a deleted effect may call DeleteLater() again.
 void EffectManager::OnTick() {
     const auto deleted = std::exchange(deleted_, {});
 }

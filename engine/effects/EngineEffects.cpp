@@ -45,7 +45,8 @@ bool EngineEffects::Hold(const std::wstring& name) {
     return true;
 }
 
-// Listeners may create and release effects during this loop.
+// Updates the effects, and deletes the released ones. Release() does not delete them itself, since
+// listeners may call it during this loop.
 void EngineEffects::Update(unsigned delta) {
     for (auto entry = shown_.begin(); entry != shown_.end();) {
         if (entry->second.isReleased) {

@@ -14,7 +14,9 @@ class EngineEffects {
 public:
     explicit EngineEffects(EngineBase& engine) : engine_(engine) {}
 
-    IEffect* Create(const std::wstring& name, bool async);  // null when it cannot be shown
+    // Returns null when the effect is missing. With `async`, files that are missing may be noticed
+    // only later; the effect then stays invisible.
+    IEffect* Create(const std::wstring& name, bool async);
     // These ignore pointers to effects that were not created here, or do not exist any more.
     void Draw(IEffect* effect);
     void Release(IEffect* effect);  // stops it now; the next update deletes it

@@ -96,8 +96,8 @@ int GEffect::LoadAttribute(const XMLIO::CINode& node) {
     return 0;
 }
 
-// If the files of one part are missing, the whole effect does not play. But when other parts are
-// still loading, it plays as soon as they are loaded.
+// If all parts are ready, the effect plays at once. If some load in the background, it plays when
+// the last of them has finished, provided that at least one part is ready.
 VKEFFECT_RESOURCE GEffect::AssureResource(bool async) {
     if (state_ != EFFECT_NOT_LOADED) return EFFECT_READY;
     if (loading_ > 0) return EFFECT_LOADING;

@@ -12,8 +12,8 @@ class CFileReader;
 namespace Vendrake {
 
 // An effect that consists of other effects, its parts. A timeline shows, moves and colours them.
-// They lie in ten layers. When a sprite wears the effect, the layers below the divide layer are
-// drawn behind the sprite.
+// They lie in ten layers. When the effect is shown on a sprite, the layers below the divide layer
+// are drawn behind the sprite.
 class GEffect : public Effect, private IEffectNotify {
 public:
     explicit GEffect(EngineBase& engine) : Effect(engine) {
@@ -21,7 +21,7 @@ public:
         SetSpeed(UsualSpeed);
     }
 
-    // Flags for what failed during loading. Parts that cannot be created are left out.
+    // Flags for what failed during loading. A part that has failed in any way is left out.
     enum LoadFailure {
         PART_NOT_MADE = 1,
         PART_REFUSED = 2,
@@ -31,11 +31,12 @@ public:
     };
 
     int LoadEffect(const std::wstring& name);  // replaces the clips
-    // These add clips. `flags`: EffectClip::LoadFlag. The first function also reads the timeline.
+    // LoadEffect(root) reads the timeline and adds its clips. LoadEffectClips() only adds clips.
+    // `flags`: EffectClip::LoadFlag
     int LoadEffect(const XMLIO::CINode& root, int flags);
     int LoadEffectClips(const XMLIO::CINode& root, int flags);
     void DeleteAllClip();
-    void ResetAllClip();  // lets the parts of all clips start again
+    void ResetAllClip();  // lets all parts start again; endless ones only if they were stopped
     EffectClip* GetClip(size_t index) {
         return index < clips_.size() ? clips_[index].get() : nullptr;
     }
@@ -63,7 +64,8 @@ private:
 
     template <class Use> void ForEachPart(Use use);
     XMLIO::CINode Open(const std::wstring& path);
-    void SetSpeed(float framesPerSecond);  // ignored unless above 0
+    // Updates passTime_. A speed of 0 or less is ignored: the effect keeps its old one.
+    void SetSpeed(float framesPerSecond);
     bool UpdatePass(unsigned delta) override;
     void StartNextPass(unsigned delta) override;
     void OnAsyncLoaded(IEffect* part, bool isReady) override;

@@ -13,7 +13,7 @@ enum VKEffectState {
     EFFECT_PLAYING = 0,
     EFFECT_PAUSED = 1,
     EFFECT_STOPPED = 2,
-    EFFECT_NOT_LOADED = 3  // it has not loaded its files
+    EFFECT_NOT_LOADED = 3
 };
 
 enum VKEFFECT_SCALE_TYPE {
@@ -22,7 +22,8 @@ enum VKEFFECT_SCALE_TYPE {
     EFFECT_SCALE_ALL = 2        // the position and the size follow the scale of the world
 };
 
-using VKEFFECT_BIND_TYPE = int;  // 1: belongs at a sprite's effect position; -1: unknown
+// Where an effect belongs on a sprite. 1: at ISprite::GetEffectPos(); -1: unknown.
+using VKEFFECT_BIND_TYPE = int;
 
 // Listens to changes of an effect. A listener may be removed or deleted while it is called.
 class IEffectNotify {
@@ -35,18 +36,18 @@ public:
 };
 
 // An animation, particles, or several of them, shown in the world, on a sprite or on the user
-// interface. The EffectManager creates effects. Their owner updates and draws them in each frame.
+// interface. The EffectManager creates effects. Their owner has to update and draw them.
 class IEffect {
 public:
     virtual ~IEffect() = default;
 
-    virtual bool Play() = 0;  // starts from the beginning; false unless stopped
+    virtual bool Play() = 0;  // starts a stopped effect; otherwise returns false
     virtual bool Stop() = 0;
     virtual bool Pause() = 0;
     virtual bool Resume() = 0;
     virtual VKEffectState GetPlayState() const = 0;
     virtual void SetPlayState(VKEffectState state) = 0;
-    // `delta` is in milliseconds. Returns false when this update ends the effect.
+    // `delta` is in milliseconds. Returns false when the effect ends by itself in this update.
     virtual bool Update(unsigned delta) = 0;
 
     virtual void SetLocation(const CPOINT& location) = 0;

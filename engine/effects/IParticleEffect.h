@@ -8,7 +8,7 @@ namespace Vendrake {
 
 class IEffect;
 
-enum VKParticleEffectCycleMode : int;  // Effect.h lists them
+enum VKParticleEffectCycleMode : int;  // its values are in Effect.h
 
 // The functions that only particle effects have. IEffect::TryConvertToParticle returns this
 // interface.

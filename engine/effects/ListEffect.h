@@ -30,7 +30,8 @@ public:
     VKEFFECT_RESOURCE AssureResource(bool async) override;
 
     bool Play() override;
-    bool Stop() override;  // the next Play() starts the stopped part again
+    // The next Play() starts with the part that was playing, not with the first one.
+    bool Stop() override;
     bool Pause() override;
     bool Resume() override;
 
@@ -57,7 +58,7 @@ private:
     void StartNextPass(unsigned delta) override;
     void OnAsyncLoaded(IEffect* part, bool isReady) override;
 
-    std::optional<Plan> plan_;  // empty once the parts have been pushed
+    std::optional<Plan> plan_;  // holds the parts until they are loaded; then they move to parts_
     std::vector<std::unique_ptr<Effect>> parts_;
     size_t current_ = 0;
     int loading_ = 0;  // parts that are still loading

@@ -45,7 +45,7 @@ void ParticleEffect::OnReady(bool isReady) {
     NotifyAsyncLoadResult(isReady);
 }
 
-// Also forgets the number of the particle system, since another system may get the same number.
+// Deletes the particle system. Afterwards system_ is 0, which stands for none.
 void ParticleEffect::Delete() {
     particles_.DeleteParticleSystem(std::exchange(system_, 0));
 }
@@ -55,7 +55,7 @@ void ParticleEffect::Release() {
     Effect::Release();
 }
 
-// Unlike other parts, particles with a negative number of passes never end.
+// With PLAY_PASSES, particles with a negative "loop_num" never end. Other effects then play once.
 int ParticleEffect::LoadAttribute(const XMLIO::CINode& node) {
     constexpr VKCOLOR StandsForWhite = 0xFF000001;
     Effect::LoadAttribute(node);

@@ -28,7 +28,7 @@ public:
     void SetLoopNum(int passes) override;
     void SetPlayTime(int milliseconds) override;
     void Render(Canvas* canvas) override;
-    void CollectRender();  // its particles are drawn later, with all collected ones
+    void CollectRender();  // lets its particles be drawn later, with those of other effects
     void SetEffectBindType(VKEFFECT_BIND_TYPE) override {}  // only the particle file can set it
 
     PSINFO GetParticleSystemInfo() const { return particles_.GetParticleSystemInfo(system_); }
@@ -57,7 +57,7 @@ public:
 
     bool SetCycleMode(VKParticleEffectCycleMode mode) override;
     VKParticleEffectCycleMode GetCycleMode() const override { return cycleMode_; }
-    bool SetSysLife(float seconds) override;  // only with CYCLE_LIFE
+    bool SetSysLife(float seconds) override;  // works only with CYCLE_LIFE
     bool SetEmitterLinkPoint(const FPOINT& point, int index) override;
     bool GetEmitterLinkPoint(FPOINT& point, int index) const override;
 

@@ -42,7 +42,7 @@ bool Sebind::Update(VKDIRECTION direction, const std::wstring& action, float fra
     return true;
 }
 
-// Missing files are remembered too, so that they are not looked for again.
+// A missing file is remembered as null, so that it is not looked for again.
 XHardRef<Sebind> SebindManager::GetSebind(const std::wstring& path) {
     const auto [entry, isNew] = cache_.try_emplace(path);
     XMLIO::CFileReader file;

@@ -28,10 +28,10 @@ private:
     std::array<std::map<std::wstring, EffectClip>, 8> actions_;
 };
 
-// The loaded bindings, by the package paths of their files. Main thread only.
+// The loaded Sebind files, by their package paths. Main thread only.
 class SebindManager {
 public:
-    XHardRef<Sebind> GetSebind(const std::wstring& path);  // null when there is no such file
+    XHardRef<Sebind> GetSebind(const std::wstring& path);  // null when the file cannot be read
     void ClearUnuseSebind();
 
 private:

@@ -8,8 +8,9 @@
 namespace Vendrake {
 namespace {
 
-// Animations with layout 6 have pictures only for the direction to the right. For each other
-// direction, the picture is stretched and rotated like this.
+// Animations with layout 6 have pictures only for the direction to the right. For the other
+// directions, these pictures are rotated and usually stretched. Bends begins with DIR_UP and goes
+// clockwise.
 struct Bend {
     float x, y, radian;
 };
@@ -68,7 +69,7 @@ void VpkEffect::Release() {
     held_.reset();
 }
 
-// Unlike other parts, an animation in an unknown mode never ends.
+// An animation with an unknown "play_mode" never ends. Other effects then play once.
 int VpkEffect::LoadAttribute(const XMLIO::CINode& node) {
     Effect::LoadAttribute(node);
     if (uint32_t(node.GetIntAttribute(L"play_mode")) > PLAY_TIME) SetLoopNum(-1);

@@ -19,8 +19,8 @@ public:
     void HoldRes() override;
     int LoadAttribute(const XMLIO::CINode& node) override;
 
-    // The bind type belongs to the animation, so it changes for all effects that show it. It is -1
-    // while this effect is not loaded.
+    // The bind type belongs to the animation, so setting it affects all effects that show this
+    // animation. It is -1 while this effect is not loaded.
     void SetEffectBindType(VKEFFECT_BIND_TYPE type) override;
     VKEFFECT_BIND_TYPE GetEffectBindType() const override;
 
@@ -38,7 +38,7 @@ private:
     VKMATRIX3 Placement(const XAni& ani) const;
 
     mutable AniRef animation_;
-    XHardRef<const void> loading_;  // null unless the animation is loading
+    XHardRef<const void> loading_;  // not null while this effect waits for its animation
     XHardRef<XAni> held_;
     bool isHeld_ = false;
     int frameTime_ = 0;  // milliseconds; 0: as the animation says

@@ -202,12 +202,12 @@ void CGeneralParticleSystem::MoveByType(CParticle& particle) const {
         if (place.x < -cullMargin_) place.x += span.x;
         if (place.x > float(viewport_.Width()) + cullMargin_) place.x -= span.x;
         if (place.y > float(viewport_.Height()) + cullMargin_)
-            place.y -= span.y;  // from the bottom to the top, but never back
+            place.y -= span.y;  // from the bottom to the top, but not the other way round
     }
 }
 
-// Moves the particle clockwise along the sides of the rectangle. It dies at the end of the last
-// side.
+// Steers the particle clockwise along the sides of the rectangle, and deletes it at the end of the
+// last side.
 void CGeneralParticleSystem::MoveOnRectangle(CParticle& particle) {
     const auto& [left, top, right, bottom] = psl_->rect;
     const FPOINT scale = RectScale();

@@ -16,21 +16,21 @@ public:
     bool Render(bool drawNow) override;
     void Reset() override;
 
-    // Without pictures, the system emits nothing.
+    // Sets the pictures. Without them, the system emits nothing.
     void SetParticleSysResouce(XHardRef<PSTEXTUREINFOSTRUCT> layout);
     void ReleaseResource();
     bool GetLoadedResFlag() const { return layout_ != nullptr; }
 
     void ResizeParticleArry(int count, int rate) override;
-    // Uses the path only up to this point, and starts again. If the description tells the number of
-    // points, there are proportionally fewer particles. -1 stands for the whole path: the function
-    // then returns false, and the number of particles stays as it is.
+    // Uses the path only up to the point `index`, usually with proportionally fewer particles, and
+    // resets the system. -1 stands for the whole path; the function then returns false and resets
+    // nothing.
     bool SetKeyPointIndex(int index);
     // Sets another path, for this system only.
     void SetPathVector(const std::vector<CPOINT>& points);
     // These read the path from a file in "artres/effect/particle/path" of the document directory,
-    // where editors store it. The first function names the file, the second one takes the name from
-    // the description. They return false when the file cannot be read.
+    // and return false when the file cannot be read. The first function stores the file's name in
+    // the description. The second one reads the file that the description names.
     bool SetPSLPathPointVector(const std::wstring& name);
     bool LoadFullPathPoint();
 
@@ -76,14 +76,14 @@ private:
     float emissionRemainder_ = 0;
     int recycled_ = 0;  // particles that started again; emission pauses to make up for them
 
-    Turn turn_;  // rotation of the emitter in this update
+    Turn turn_;  // the emitter's current rotation
     FPOINT turnCentre_;
     CPOINT target_;  // the point at which particles aim
 
     int lineIndex_ = -1;
     int pathIndex_ = 0;
-    int keyPointIndex_ = -1;          // the last point of the path that is used; -1: all are
-    std::deque<int> leftPathPlaces_;  // path points where particles have died
+    int keyPointIndex_ = -1;          // the last path point that is used; -1: all are used
+    std::deque<int> leftPathPlaces_;  // path points where particles have died; new ones start there
 };
 
 }  // namespace Vendrake

@@ -28,7 +28,8 @@ TCT1VERTEX* write(TCT1VERTEX* to, const Quad& place, const Quad& texels, VKCOLOR
 
 }  // namespace
 
-// Systems on a path or between two linked points are drawn with a rotation of the whole system.
+// Returns the rotation with which the whole system is drawn. Render() uses it only for linked
+// systems, and for particles that move on a path.
 Turn CGeneralParticleSystem::DrawnTurn() const {
     if (psl_->movesOnPath && psl_->positionType == PSL::POS_PATH)
         return Turn::Exact(parameter_.emitterAngle * DegreesOfRadian);
@@ -52,7 +53,7 @@ bool CGeneralParticleSystem::IsSeen(const FPOINT& place) const {
 bool CGeneralParticleSystem::Render(bool drawNow) {
     if (!layout_) return false;
     const bool isOnScreen = parameter_.screenVertices;
-    const float up = isOnScreen ? 1 : -1;  // the world's y points up
+    const float up = isOnScreen ? 1 : -1;  // in vertices of the world, y points up
 
     const bool isTurned =
         isOnScreen &&

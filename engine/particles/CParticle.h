@@ -59,16 +59,18 @@ struct CParticle {
     float colourCurve = 0;
     float alphaCurve = 0;
     float middleAlpha = 0;
-    float middleAlphaTime = 0.5f;  // the fraction of its life that fades towards middleAlpha
+    // Up to this fraction of the life, alpha moves towards middleAlpha, and then towards the end
+    // colour's alpha.
+    float middleAlphaTime = 0.5f;
 
     float frameRate = 10;
-    int startFrame = 0;  // of the picture
+    int startFrame = 0;  // the first frame that the particle shows
     int frame = 0;
     int startPathIndex = 0;
     int pathIndex = 0;
 };
 
-// An array whose elements are used again in turn.
+// An array that hands out its elements in turn, and uses them again after Delete().
 template <class T> class CRecyclingArray {
 public:
     explicit CRecyclingArray(int count) { Resize(count); }

@@ -89,8 +89,8 @@ bool CParticleSystem::UpdateByClock(const CRECT& viewport) {
     return Update(IsPause(passed) ? 0 : float(passed) / 1000, viewport);
 }
 
-// After a long break, particles are older but have not moved. In endless systems, they are not even
-// older.
+// Returns for how many seconds the particles `move` and `age`. If `seconds` is above 0.2, they do
+// not move; with `cycle`, they do not age either.
 CParticleSystem::Step CParticleSystem::Advance(float seconds) {
     constexpr float Longest = 0.2f;
     age_ += seconds;
@@ -129,7 +129,7 @@ void CParticleSystem::Modify(const PSParameter& parameter, const CRECT& viewport
     Modify(static_cast<const PSModifyParam&>(parameter), viewport);
 }
 
-// Changes everything but the track, and the emitter of particles that move over the whole screen.
+// Does not take over `track`. With MOVE_OVER_SCREEN, the emitter keeps its place.
 void CParticleSystem::Modify(const PSModifyParam& parameter, const CRECT& viewport) {
     ResizeEmitter(parameter);
     const float turn = parameter.emitterAngle - parameter_.emitterAngle;
@@ -154,7 +154,7 @@ void CParticleSystem::StretchLink() {
         std::atan2(created.x * now.y - created.y * now.x, created.x * now.x + created.y * now.y);
 }
 
-// A longer line or a larger rectangle has more particles.
+// A longer line or a larger rectangle usually gets more particles.
 void CParticleSystem::ResizeEmitter(const PSModifyParam& parameter) {
     double growth = 0;
     const FPOINT line = psl_->line[1] - psl_->line[0];
@@ -249,7 +249,7 @@ void CParticleSystem::InitParticleAlphaColor(CParticle& particle) const {
     particle.endColour = {red, green, blue, endAlpha};
 }
 
-// Directions in descriptions are counter-clockwise, but rotations on the screen are clockwise.
+// Here, psl_->direction counts counter-clockwise, although angles on the screen count clockwise.
 float CParticleSystem::RandomDirection() const {
     const float middle = parameter_.emitterAngle - psl_->direction * RadiansOfDegree;
     const float half = psl_->directionSpread * RadiansOfDegree * 0.5f;

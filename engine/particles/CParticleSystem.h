@@ -20,8 +20,8 @@ public:
                     const CRECT& viewport, IBaseRenderer& renderer);
     virtual ~CParticleSystem() = default;
 
-    // These return false when the system has ended or cannot run. Render() may also return false
-    // when no particle is visible.
+    // Update() and UpdateByClock() return false when the system ends or cannot run. Render()
+    // returns false when it cannot draw. It may also return false when no particle is visible.
     bool Update(float seconds, const CRECT& viewport);
     bool UpdateByClock(const CRECT& viewport);  // updates by the time since the last call
     virtual bool Render(bool drawNow) = 0;
@@ -46,7 +46,8 @@ protected:
 
     virtual bool UpdateParticles(float seconds) = 0;
     virtual void ResizeParticleArry(int, int) {}
-    // Whether so much time between two updates is a pause, which is not counted.
+    // Whether a gap of this length between two updates is a pause, in which UpdateByClock() lets no
+    // time pass.
     virtual bool IsPause(uint32_t /*milliseconds*/) const { return false; }
 
     Step Advance(float seconds);
@@ -69,6 +70,7 @@ protected:
     void InitParticleAlphaColor(CParticle& particle) const;
     float RandomDirection() const;
     static CParticle::Change RandomTurn(const PSL::Rotation& rotation);
+    // Sets the velocity. `angle` is in radians.
     static void Launch(CParticle& particle, float angle, float speed);
 
     void Accelerate(CParticle& particle) const;

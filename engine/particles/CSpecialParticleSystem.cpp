@@ -46,8 +46,9 @@ bool CSpecialParticleSystem::UpdateParticles(float seconds) {
     return CreateNewParticles();
 }
 
-// Pieces that leave the screen at the bottom start their age again. Those that leave it at the top
-// get older by a tenth of their life.
+// With MOVE_OVER_SCREEN, a piece that leaves the screen comes back at the opposite side. If it left
+// at the bottom, its age starts again from 0. If it left at the top, it gets older by a tenth of
+// its life.
 void CSpecialParticleSystem::Move(CParticle& particle, float seconds) {
     Accelerate(particle);
     FPOINT& place = particle.position;
@@ -70,7 +71,7 @@ void CSpecialParticleSystem::Move(CParticle& particle, float seconds) {
     }
 }
 
-// Creates all pieces at once.
+// When no piece is left, creates all of them again, unless the system has ended.
 bool CSpecialParticleSystem::CreateNewParticles() {
     if (particles_.GetUsed() > 0) return true;
     if (HasEnded()) return End();
@@ -100,7 +101,7 @@ float CSpecialParticleSystem::DirectionOf(const SHAPE& shape, float byChance) {
     return (psl_->direction + (isSecondHalf_ ? 0 : 180)) * RadiansOfDegree;
 }
 
-// Always draws at once, since pieces cannot be collected.
+// Always draws at once, even if the caller wants the particles to be collected and drawn later.
 bool CSpecialParticleSystem::Render(bool) {
     vertices_.clear();
     if (silence_ < silentTime_) {

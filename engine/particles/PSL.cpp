@@ -25,11 +25,11 @@ std::wstring trimmed(const std::wstring& text) {
     return text.substr(first, text.find_last_not_of(L' ') - first + 1);
 }
 
-// The values of a description by their keys. If a key is missing, its variable keeps its value.
+// The values of a description by their keys. Reading a missing key leaves the variable unchanged.
 class Values {
 public:
-    // Returns false when this key has been added before. If there are spaces around the repeated
-    // key, the line is only ignored.
+    // Adds a line "key=value". Returns false when the same key was added before. A repeated key
+    // with spaces around it is ignored instead.
     bool Add(const std::wstring& line) {
         const size_t separator = line.find(L'=');
         const std::wstring key = line.substr(0, separator);
@@ -61,7 +61,8 @@ private:
     PSLValues values_;
 };
 
-// Reads the values and the version. Returns false when there is no version, or a key is repeated.
+// Reads the values and the version. Returns false when the file does not begin with the version, or
+// a key is repeated.
 bool readLines(const XBuffer& file, Values& values, int& version) {
     version = 0;
     int lines = 0;

@@ -13,10 +13,10 @@ namespace Vendrake {
 
 struct PSTEXTUREINFOSTRUCT;
 
-// A particle description, which all systems with this description share. The file is a text in
+// A particle description, which is shared by all systems made from its file. The file is a text in
 // 16-bit units. It has a header with the version, 1 to 4, and then lines "key=value". PSL.cpp lists
-// the keys. Angles are in degrees, times in seconds. `random` is how much a value may differ, up or
-// down.
+// the keys. Angles are in degrees; `life` and `particleLife` are in seconds. `random` is how much a
+// value may differ, up or down.
 struct PSL {
     // Since this version, one picture contains all frames.
     static constexpr int VersionWithFrames = 4;
@@ -57,24 +57,25 @@ struct PSL {
     int systemLevel = 0;  // on devices below this level, nothing is updated or drawn
     CRECT box{-400, -400, 400, 400};
     int effectBindType = 0;
-    bool isInterface = false;  // true: interfaceCentre is added to its position
+    bool isInterface = false;  // true: interfaceCentre is added to the emitter's position
     FPOINT interfaceCentre;
     float zoom = 1;
 
-    // The emitter.
+    // The emitter, from which the particles come.
     int positionType = POS_POINT;
     int moveType = MOVE_FREELY;
     FPOINT line[2];
     CPOINT radii{100, 100};
     CRECT rect{-50, -50, 50, 50};
-    bool isFilled = false;  // ellipse and rectangle emit from their area, not only the outline
+    // Whether an ellipse or a rectangle emits from its whole area. False: from its outline.
+    bool isFilled = false;
     bool isPathInOrder = false;
     int pathStart = PATH_FROM_START;
     std::wstring pathFile;
     float pathZoom = 1;
     float pathSpin = 0;
     int pathMirror = 0;
-    int pathPointCount = -1;  // the speeds are meant for this number of path points; -1: not given
+    int pathPointCount = -1;  // number of path points on which the speeds are based; -1: not given
     float emitterSpin = 0;
     FPOINT spinCentre;
     float life = 5;
@@ -97,7 +98,7 @@ struct PSL {
     bool aimsAtHole = false;
     FPOINT hole;
 
-    // How they look.
+    // How particles look.
     FPOINT startSize{1, 1};
     FPOINT endSize{1, 1};
     float sizeCurve = 0.5f;
@@ -114,7 +115,7 @@ struct PSL {
     int middleAlpha = 128;
     int endAlpha = 0;
     float alphaCurve = 0.5f;
-    float middleAlphaTime = 0.5f;
+    float middleAlphaTime = 0.5f;  // as a fraction of the particle's life
     Colour startColour{255, 255, 0};
     Colour endColour{255, 0, 0};
     float colourCurve = 0.5f;
@@ -123,10 +124,11 @@ struct PSL {
     bool changesColour = false;
     bool hasAnyColour = false;
     VKTEXCOLORBLEND_TYPE colourBlend = VKTOP_MODULATE;
-    int screenBlend = 6;  // 2 adds in proportion to alpha, 3 adds, 6 covers
+    // Drawing onto the background. 2: adds in proportion to alpha; 3: adds; 6: mixes by alpha.
+    int screenBlend = 6;
 
-    // The pictures. Before version 4, each picture is one frame. Since version 4, there is a single
-    // one with several frames.
+    // The pictures. Before version 4, each picture is one frame. Since version 4, a single picture
+    // contains all frames.
     std::vector<std::wstring> textures;
     int rows = 1;
     int columns = 1;
@@ -145,18 +147,19 @@ struct PSL {
     XHardRef<PSTEXTUREINFOSTRUCT> layout;  // null while the pictures are not loaded
 };
 
-// Returns false when the file is no description. Even then, it may have set psl.version.
+// Returns false when the file is no valid description. Even then, it may have changed psl.version.
 bool LoadPSLFromMem(const XBuffer& file, PSL& psl);
 
-// Adds to each point the angle that the path has there, or 0 if there are fewer than three points.
+// Returns the points as a path, with the path's angle at each point. With fewer than three points,
+// all angles are 0.
 PSL::Path ComputePathAngle(const std::vector<CPOINT>& points);
 
 using PSLValues = std::unordered_map<std::wstring, std::wstring>;  // by their keys
 
-// Reads a key point, which is stored as eight numbers of five characters each. Returns false when
-// there is no such key.
+// Reads a point of a path from the value of `key`: eight numbers of five characters each. Returns
+// false when `values` lacks the key.
 bool ReadProperty(const PSLValues& values, const std::wstring& key, PATHPOINT& point);
-// Replaces all but the digits in the first five characters by spaces.
+// Among the first five characters, replaces each that is no digit by a space.
 void ResetCell5Byte(std::wstring& text);
 
 }  // namespace Vendrake

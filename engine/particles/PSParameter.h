@@ -12,16 +12,22 @@ struct LINE {
     template <class Archive> void fields(Archive& a) { a(from, to); }
 };
 
-// What can be changed while a particle system runs. Angles are in radians.
+// Parameters that ModifyParticleSystem() can change while a particle system runs. It leaves `track`
+// as it is. Angles are in radians.
 struct PSModifyParam {
     FPOINT emitter{400, 400};
     float emitterAngle = 0;
     FPOINT track{200, 200};  // what the particles aim at
     float scale = 1;
-    float lineLength = -1;  // length of the emitter if it is a line; ignored unless above 0
-    float rectWidth = -1;   // size of the emitter if it is a rectangle; ignored unless above 0
+    // The length of the emitter if it is a long, nearly horizontal line. 0 or below: as in the
+    // description.
+    float lineLength = -1;
+    // The size of the emitter if it is a rectangle. Ignored unless both values are above 0.
+    float rectWidth = -1;
     float rectHeight = -1;
-    std::vector<CRECT> blindAreas;  // relative to the emitter, like the two lists of lines
+    // Particles are not drawn in blind areas, stop at block lines and bounce off reflect lines. All
+    // of these are relative to the emitter.
+    std::vector<CRECT> blindAreas;
     std::vector<LINE> blockLines;
     std::vector<LINE> reflectLines;
     int positionScaleMode = 0;  // VKEFFECT_SCALE_TYPE
@@ -44,7 +50,7 @@ struct PSParameter : PSModifyParam {
     FPOINT createdLink[2];
 };
 
-// Information about a particle system.
+// The result of GetParticleSystemInfo(). For an unknown system, it has these default values.
 struct PSINFO {
     CRECT box{0, 0, 200, 200};
     FPOINT emitter{400, 400};

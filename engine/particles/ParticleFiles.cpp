@@ -10,8 +10,10 @@ namespace {
 constexpr int32_t PathVersion = 3;
 constexpr int32_t ShapeVersion = 4;
 constexpr int32_t GroupVersion = 1;
-constexpr int32_t VersionWithoutSecondPlaces = 3;  // older files store two places per point
-constexpr int MaxPoints = 1 << 16;                 // on a curve, besides its key points
+// Shape files before this version store two positions for each point. The first is skipped.
+constexpr int32_t VersionWithoutSecondPlaces = 3;
+// When a sampled curve has this many points, only key points are still added.
+constexpr int MaxPoints = 1 << 16;
 
 }  // namespace
 
@@ -105,7 +107,7 @@ void CPsParamObject::unmarshal(const XIStream& from) {
     transfer(from);
 }
 
-// Unlike other names, these have 32 bits per character, and their length is stored in bytes.
+// The names of groups have 32 bits per character. Each is stored after its length in bytes.
 void pslgroupobject::marshal(XOStream& to) const {
     to(GroupVersion, uint32_t(groups.size()));
     for (const PSLGROUP& group : groups) {

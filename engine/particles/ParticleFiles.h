@@ -1,5 +1,6 @@
 // The files that belong to a particle description: the path of the particles, and the pieces into
-// which a picture breaks. There are also two files that only editors use.
+// which a picture breaks. The game does not read the other two kinds of files, CPsParamObject and
+// pslgroupobject.
 #pragma once
 
 #include <array>
@@ -71,7 +72,7 @@ private:
     }
 };
 
-// A group of particle descriptions.
+// Groups of particle descriptions. The game does not read them.
 struct pslgroupobject : PObject {
     struct PSLGROUP {
         std::wstring name;

@@ -139,7 +139,8 @@ void ParticleManager::RenderParticleSystemByLayer(int layer) {
     for (int system : drawn) RenderParticleSystem(system, false, true);
 }
 
-// Listeners may delete the system, or remove each other.
+// Listeners may delete the system, or remove each other. So the system and the listener are looked
+// up again before each call.
 void ParticleManager::TellEvent(int system) {
     const CParticleSystem::Event event = systems_.at(system).particles->TakeEvent();
     if (event == CParticleSystem::NO_EVENT) return;
@@ -268,7 +269,8 @@ bool ParticleManager::SetSpecialPsScale(int system, float x, float y) {
 bool ParticleManager::SetSilentTime(int system, float seconds) {
     auto* found = Find<CSpecialParticleSystem>(system);
     if (found) found->SetSilentTime(seconds);
-    // The number of dashes tells whether the system is of the wrong kind or missing.
+    // The line in the log has three dashes for a system of the wrong kind, and four for an unknown
+    // one.
     if (!found) Log(failureLine("SetSilentTime", system, Find(system) ? 3 : 4));
     return found;
 }

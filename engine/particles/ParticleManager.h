@@ -25,7 +25,7 @@ public:
 
     CParticleSystem* GetParticleSysByHandle(int system) const;  // null when there is none
     bool LoadPSLFromMem(const XBuffer& file, PSL& psl) override;
-    // `name` is below the folder "psl" of the particle path.
+    // `name` is relative to "psl" in the folder that SetParticlePath() has set.
     bool LoadPSLFromFile(const std::wstring& name, PSL& psl);
 
     int CreateParticleSystem(const std::wstring& name, const PSParameter& parameter, bool ensureNow,
@@ -83,8 +83,8 @@ private:
         ParticleLoadingNotify* notify;
     };
 
-    // These return null when there is no such system, or it is of another kind. If `caller` is
-    // given, a missing system is logged with this name.
+    // Find() returns null for an unknown system, and for one that is not of the type `Kind`. If
+    // `caller` is given, an unknown system is logged with this name.
     CParticleSystem* Find(int system, const char* caller = nullptr) const;
     template <class Kind> Kind* Find(int system, const char* caller = nullptr) const {
         return dynamic_cast<Kind*>(Find(system, caller));
@@ -127,7 +127,8 @@ private:
     int lastError_ = NO_ERROR;
     float collectionMegabytes_ = 10;
     float collectionMinutes_ = 3;
-    float sinceCollection_ = 0;  // seconds, added up over all systems
+    // Sum of the seconds passed to UpdateParticleSystem(), for all systems together.
+    float sinceCollection_ = 0;
 };
 
 }  // namespace Vendrake

@@ -84,8 +84,8 @@ bool ParticleManager::LoadPSLFromMem(const XBuffer& file, PSL& psl) {
     return isRead;
 }
 
-// If the description tells the number of points, the path gets more points than usual. Speeds are
-// meant for that number, so they are converted to the real one.
+// If the description states the number of path points, a curve is divided into more points than
+// otherwise. The speeds are meant for the stated number, so they are converted to the real one.
 bool ParticleManager::LoadPathFromFile(PSL& psl) {
     XBuffer bytes;
     CPslPathObject file;
@@ -173,7 +173,7 @@ bool ParticleManager::IsReading(const PSL& psl) const {
                        [this](const std::wstring& name) { return reading_.count(name) > 0; });
 }
 
-// Returns false when a picture is missing, or the pictures do not fit together.
+// Returns false when a picture is missing, or when no layout can be made from the pictures.
 bool ParticleManager::AttachLayout(CGeneralParticleSystem& system) {
     PSL& psl = system.Description();
     if (!psl.layout) {

@@ -15,7 +15,7 @@ std::array<float, 451> makeSines() {
 std::array<std::array<float, 42>, 11> makePowers() {
     std::array<std::array<float, 42>, 11> powers{};
     for (int row = 0; row < 11; ++row)
-        // The last value is repeated for GetPowfLerpValue.
+        // The last value is repeated, since GetPowfLerpValue() reads two neighbouring values.
         for (int column = 0; column < 42; ++column)
             powers[row][column] = std::pow(float(std::min(column, 40)) * 0.025f, float(row) * 0.1f);
     return powers;

@@ -1,6 +1,5 @@
-// Mathematics for particles: rotations, curves, random numbers and points. Rotations by whole
-// degrees and curves are read from tables, since each particle needs several of them in every
-// frame.
+// Mathematics for particles: rotations, curves, random numbers and points. The sines and powers
+// that each particle needs in every frame are read from tables.
 #pragma once
 
 #include <algorithm>
@@ -100,14 +99,15 @@ inline float GetPowfLerpValue(float left, float curve) {
     return isSooner ? 1 - value : value;
 }
 
-// Return a random number between `a` and `b`, in either order, and including them. Main thread
-// only.
+// RandomNumber() returns a number between `a` and `b`, which may be in either order and are
+// included. Main thread only.
 int RandomNumber(int a, int b);
 float RandomNumber(float a, float b);
 void SeedRandomNumbers(uint64_t seed);
 
 float ComputerDistance(const CPOINT& a, const CPOINT& b);
-// The distance to the nearest point of the line, whose coordinates are made whole first.
+// The distance to the nearest point of the line. The fractions of that point's coordinates are cut
+// off first.
 float PointToLineMinDis(const CPOINT& point, const LINE& line);
 // Whether the point is on the line or near it. Always false for horizontal and vertical lines.
 bool PtInLine(const CPOINT& point, const LINE& line);

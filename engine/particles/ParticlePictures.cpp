@@ -37,7 +37,8 @@ bool PSTEXTUREINFOSTRUCT::DivideIntoFrames(const PSL& psl) {
     return true;
 }
 
-// Doubles the columns and rows in turn, until there are enough cells.
+// Draws all pictures into one atlas. Its columns and rows are doubled in turn, until there is a
+// cell for each picture.
 bool PSTEXTUREINFOSTRUCT::GenPSTextureInfo() {
     constexpr float BitsPerPixel = 32, Megabyte = 1 << 20;
     frames = int(pictures.size());

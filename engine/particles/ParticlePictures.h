@@ -23,12 +23,12 @@ struct PSPICHANDLESTRUCT {
     uint32_t lastUse = 0;
 };
 
-// The frames of a description, as a grid in one picture. If there are several pictures, they are
-// drawn into a new one first, the atlas.
+// The frames of a particle description, as a grid in one picture. If the description has several
+// pictures, these are drawn into a new one, the atlas.
 struct PSTEXTUREINFOSTRUCT {
     using Pictures = std::vector<XHardRef<PSPICHANDLESTRUCT>>;
 
-    // Returns null when the pictures do not fit the description, or the atlas cannot be created.
+    // Returns null when no frames can be made from these pictures.
     static XHardRef<PSTEXTUREINFOSTRUCT> Make(Renderer& renderer, const PSL& psl,
                                               Pictures pictures);
     ~PSTEXTUREINFOSTRUCT() {
@@ -38,7 +38,7 @@ struct PSTEXTUREINFOSTRUCT {
     PSTEXTUREINFOSTRUCT& operator=(const PSTEXTUREINFOSTRUCT&) = delete;
 
     int Picture() const { return atlas != 0 ? atlas : pictures.front()->picture; }
-    void DrawAtlas() const;  // call it again when its content was lost
+    void DrawAtlas() const;  // call it again when the atlas has lost its content
 
     Renderer& renderer;
     const Pictures pictures;

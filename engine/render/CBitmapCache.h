@@ -11,8 +11,8 @@
 
 namespace Vendrake {
 
-// A font in one size. Each character is rendered when it is first needed, and then kept. The face
-// must exist longer than this object.
+// A font in one size. Each character is rendered when it is first needed, and kept until gc()
+// deletes it. The face must exist longer than this object.
 class CBitmapCache {
 public:
     // The image of a character: the coverage of each pixel, row by row. The image is as high as the
@@ -32,7 +32,7 @@ public:
     int GetFontHeight() const { return height_; }
     int GetUnderlinePosition() const { return underlinePosition_; }  // distance from the top
     int GetUnderlineThickness() const { return underlineThickness_; }
-    int GetBaseLine() const;  // height of ordinary characters above the baseline
+    int GetBaseLine() const;  // height of the tallest ordinary character above the baseline
 
     // Decreases the uses of each character by one. Deletes characters that had none left.
     void gc();

@@ -45,7 +45,7 @@ public:
     CFontTexPool* GetFontTexturePool() { return &pool_; }
 
     // For CTextBlock: draws a text in white into a line of the pool. Returns the number of the
-    // line, or 0 if the text is empty or there is no room for it.
+    // line, or 0 if the text is empty or cannot be drawn.
     int FillBitmap(const std::wstring& text, int fontType, bool underline);
 
 private:

@@ -13,8 +13,8 @@ constexpr int divideUp(int number, int by) {
     return (number + by - 1) / by;
 }
 
-// Returns the size of the smallest picture that is wider than the line and high enough. If there is
-// none, the line is divided into parts of the largest size.
+// Returns the side of the smallest picture that is wider than the line and high enough. If there is
+// none, returns the largest side; a longer line is then divided into several parts.
 int CalcFontSize(int width, int height) {
     for (int side : RENDER_TEX_SIZE)
         if (width < side && height <= side) return side;
@@ -37,7 +37,8 @@ int CFontTexture::GetTextureLevel() const {
     return level;
 }
 
-// Fills whole bands, since the rest of an older text could otherwise be seen at the edges.
+// Writes the text, and transparent pixels beside and below it. Without them, remains of an older
+// text could be seen at the edges of the new one.
 void CFontTexture::SetPictureData(Renderer& renderer, const std::vector<uint32_t>& pixels) {
     const int rows = GetTextureHeight();
     std::vector<uint32_t> part;
@@ -69,7 +70,8 @@ int CFontTexPool::Request(int height, int width) {
     return lastLine_;
 }
 
-// Uses the first free bands that are adjacent, in the oldest picture that has enough of them.
+// Reserves adjacent bands in the oldest picture of this size that has room for them, or else in a
+// new picture.
 bool CFontTexPool::addPiece(CFontTexture& line, int side, int bands) {
     const auto take = [&](TextureRes& picture) {
         for (int first = 0; first + bands <= side / BandHeight; ++first) {

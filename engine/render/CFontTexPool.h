@@ -11,7 +11,7 @@ namespace Vendrake {
 // A part of a line of text.
 struct CFontTextureInfo {
     int picture;
-    int side;  // width and height of the picture; also the width of the part
+    int side;  // width and height of the picture; the part uses the whole width
     int top;   // vertical position of the part in the picture
 };
 
@@ -22,7 +22,7 @@ public:
     int GetTextWidth() const { return width_; }
     int GetTextHeight() const { return height_; }
     int GetTextureHeight() const;  // height of the bands that it uses
-    int GetTextureLevel() const;   // size of its pictures; 0: the smallest
+    int GetTextureLevel() const;   // size of its pictures, from 0 (32 pixels) to 3 (256 pixels)
     const std::vector<CFontTextureInfo>& GetPieces() const { return pieces_; }
 
     // Sets the pixels of the whole line. They must have its width and height.

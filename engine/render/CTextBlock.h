@@ -8,8 +8,8 @@ namespace Vendrake {
 
 class CFontManager;
 
-// One line of text. It is rendered into pictures once, and these are then drawn in each frame.
-// CFontManager creates and owns it.
+// One line of text. SetText() renders it into pictures, and Render() draws these. CFontManager
+// creates and owns the text blocks.
 class CTextBlock {
 public:
     CTextBlock(CFontManager& fonts, int fontType);
@@ -34,8 +34,8 @@ public:
     VKCOLOR GetGradualColor() const { return gradualColour_; }
     void SetBkColor(VKCOLOR colour) { backgroundColour_ = colour; }
     VKCOLOR GetBkColor() const { return backgroundColour_; }
-    // A text has at most one effect, with one colour. A colour without alpha means no effect. This
-    // renderer does not draw strokes.
+    // A text has at most one effect, with one colour. A colour whose alpha is 0 removes the effect.
+    // Strokes are not drawn.
     void SetShadowColor(VKCOLOR colour) { setEffect(FontEffect::SHADOW, colour); }
     void SetStrokeColor(VKCOLOR colour) { setEffect(FontEffect::STROKE, colour); }
     VKCOLOR GetShadowColor() const { return effectColour_; }
@@ -44,14 +44,15 @@ public:
     bool SetUnderline(bool underline);
     bool IsUnderline() const { return underline_; }
 
-    void InsertOneLineTexture(int line);  // replaces its line in the CFontTexPool
-    void Release();                       // restores the first state, but keeps the font type
+    // Releases the text's line in the CFontTexPool, and uses `line` of that pool instead; 0: none.
+    void InsertOneLineTexture(int line);
+    void Release();  // restores the initial state, except for the font type
 
     // Draws the part of the text that is inside `clip`. The clip is relative to the text, and its
     // top left corner is drawn at (x, y).
     void Render(Renderer& renderer, float x, float y, const FRECT* clip = nullptr) const;
-    // Draws the text scaled, without shadow and background. Without a clip, `middle` is the middle
-    // of the text.
+    // Draws the text scaled, without shadow and background, into an area around `middle` that fits
+    // the whole text. With a clip, the clip begins at the top left corner of this area.
     void Render(Renderer& renderer, const FPOINT& middle, const FPOINT& scale,
                 const FRECT* clip = nullptr) const;
 

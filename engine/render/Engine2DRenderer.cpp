@@ -44,8 +44,8 @@ void bind(const platform::Texture& texture) {
     gl::bindTexture(0, texture.name());
 }
 
-// Returns the corners clockwise, beginning at the top right. GL divides a quad between its first
-// and third corner. With this order, colours meet on the line from the top right to the bottom
+// Returns the corners clockwise, beginning at the top right. GL draws a quad as two triangles,
+// which meet on the line from its first to its third corner: here from the top right to the bottom
 // left.
 std::array<FPOINT, 4> cornersOf(const FRECT& area, const VKMATRIX3* matrix = nullptr) {
     std::array<FPOINT, 4> corners{{{area.right, area.top},
@@ -104,10 +104,9 @@ const platform::Texture* Engine2DRenderer::findTexture(int picture) const {
     return found ? found->texture.get() : nullptr;
 }
 
-// The colours of a PNG are not multiplied by their alpha. If one is drawn with the source factor
-// ONE, for example to add it to the screen, this uses the picture's alpha as the factor. The alpha
-// of a tint must then have no effect, so the caller combines each tint with the result, which makes
-// it opaque.
+// The colours of a PNG are not multiplied by its alpha. So if a PNG is drawn with the source factor
+// ONE, this changes the factor to the alpha, and returns the bits that make a tint opaque. The
+// caller sets these bits in each tint. Returns 0 if nothing was changed.
 VKCOLOR Engine2DRenderer::shapeByAlpha(const CPicInfo& picture, gl::Blend& blend) {
     if (!picture.isPng || blend.source != GL_ONE) return 0;
     blend.source = GL_SRC_ALPHA;
@@ -321,7 +320,7 @@ bool Engine2DRenderer::CollectParticles(int picture, VKTEXCOLORBLEND_TYPE colour
 bool Engine2DRenderer::BatchDrawParticles() {
     for (auto batch = particles_.begin(); batch != particles_.end();) {
         auto& [look, vertices] = *batch;
-        if (vertices.empty()) {  // nothing was collected since the last frame
+        if (vertices.empty()) {  // nothing was collected since the last call
             batch = particles_.erase(batch);
             continue;
         }

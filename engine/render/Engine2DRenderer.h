@@ -21,7 +21,7 @@ public:
     explicit Engine2DRenderer(iadapter& adapter);
     ~Engine2DRenderer() override;
 
-    // Without a particle manager, there are no particles.
+    // Until this is called, GetParticleManager() returns null.
     void SetParticleManager(std::unique_ptr<IParticleManager> manager);
 
     XDisplayMode GetDisplayMode() const override {
@@ -74,7 +74,7 @@ public:
     bool BatchDrawParticles() override;
 
     bool OnResetDevice() override;
-    bool End() override { return true; }  // the platform's director counts these frames
+    bool End() override { return true; }  // unlike Renderer::End(), counts no frame
     IParticleManager* GetParticleManager() override { return particleManager_.get(); }
     CFontManager* GetFontManager() override { return &fonts_; }
 
@@ -98,12 +98,12 @@ private:
     iadapter& adapter_;
     const unsigned driverForms_;
     StateManager state_;
-    VKTEXCOLORBLEND_TYPE colourBlend_ = VKTOP_MODULATE;  // for particles that are drawn directly
+    VKTEXCOLORBLEND_TYPE colourBlend_ = VKTOP_MODULATE;  // for DrawParticles()
     QuadBatch quads_;
     std::unordered_map<int, CPicInfo> pictures_;
     int lastPicture_ = 0;  // numbers are never reused
-    // The pictures that are being drawn into, by number, each with its target. The last one is in
-    // use.
+    // The stack of PushRenderTarget(): the numbers of the pictures, with their targets. Drawing
+    // goes into the last one.
     std::vector<std::pair<int, std::shared_ptr<platform::RenderTexture>>> targets_;
     std::map<ParticleLook, std::vector<TCT1VERTEX>> particles_;
     CFontManager fonts_{*this};

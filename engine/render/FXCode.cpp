@@ -23,7 +23,8 @@ float4 main(float4 vertex : COLOR0, float2 place : TEXCOORD0, float4 screen : VP
     float4 texel = tex2D(picture, place);
 )";
 
-// The line of the shader for each VKTEXCOLORBLEND_TYPE.
+// The line of the shader that combines the texel with the vertex colour, for each
+// VKTEXCOLORBLEND_TYPE.
 constexpr const char* s_lpPSColorOps[] = {
     "    float4 colour = texel * vertex;",
     "    float4 colour = float4(texel.rgb, vertex.a);",

@@ -12,8 +12,8 @@ struct PSModifyParam;
 struct PSParameter;
 class XBuffer;
 
-// OnReady() is called when pictures that were read in the background are loaded, or cannot be
-// loaded.
+// OnReady() is called when the pictures of a particle system have been read in the background.
+// `isReady` is false when they cannot be used.
 class ParticleLoadingNotify {
 public:
     virtual ~ParticleLoadingNotify() = default;
@@ -47,7 +47,8 @@ public:
     virtual int EnsureParticleSystemResouce(int system, bool async,
                                             ParticleLoadingNotify* notify) = 0;
 
-    // Returns false when the system has ended or cannot run.
+    // UpdateParticleSystem() returns false when the system has ended or cannot be updated, for
+    // example because its pictures are not loaded.
     virtual bool UpdateParticleSystem(int system, float seconds) = 0;
     virtual bool RenderParticleSystem(int system, bool alreadyUpdated, bool drawNow) = 0;
     virtual void RenderParticleSystemByLayer(int layer) = 0;

@@ -9,7 +9,7 @@ enum PictureBlend {
     BLEND_ADD = 1,
     BLEND_COPY = 2,
     BLEND_ADD_ALPHA = 3,  // adds the colour multiplied by the alpha
-    BLEND_HIGHLIGHT = 4,  // for highlighted objects; has no effect in this renderer
+    BLEND_HIGHLIGHT = 4,  // for highlighted objects; keeps the current blending
     BLEND_MULTIPLY = 6
 };
 

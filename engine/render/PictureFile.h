@@ -22,7 +22,7 @@ struct PictureFile {
     PictureFile(XBuffer file, unsigned driverForms);
 
     XBuffer bytes;                             // empty: the file is missing
-    std::optional<platform::Picture> picture;  // empty: the file is damaged or not supported
+    std::optional<platform::Picture> picture;  // empty: the file cannot be decoded
 };
 
 // Reads and decodes a picture file in the background. Derived classes pass file_ to the renderer in
@@ -50,19 +50,20 @@ enum VKIMAGE_FILEFORMAT { IMAGE_BMP, IMAGE_JPEG, IMAGE_TGA, IMAGE_PNG, IMAGE_DDS
 
 struct VKIMAGE_INFO {
     VKIMAGE_FILEFORMAT type = IMAGE_TGA;
-    VKTEXTURE_FORMAT format = TEXTURE_FORMAT_ARGB8888;  // the format that suits the file
+    VKTEXTURE_FORMAT format = TEXTURE_FORMAT_ARGB8888;  // the texture format that suits the file
 };
 
 // Detects the type of a file by its first bytes. If that fails, or the file is too short for its
 // type, returns false and leaves `info` unchanged.
 bool GetCreateTextureFormatFromFileInMemory(const void* file, size_t size, VKIMAGE_INFO& info);
 
-// A number that is not in the enumeration is treated as a platform::PixelFormat.
+// Only the 8888, 565 and 4444 formats are converted. Any other number is treated as a
+// platform::PixelFormat.
 platform::PixelFormat GetPlatformPixelFormat(VKTEXTURE_FORMAT format);
 platform::PixelFormat GetPlatformPixelFormat(VKPIXEL_FORMAT format);
 
-// Returns the size of a row of pixels in bytes; for DXT formats, that of a row of blocks. Returns 0
-// for other formats, such as RGB565.
+// Returns the size of a row of pixels in bytes for ARGB8888 and ARGB4444, and that of a row of
+// blocks for DXT formats. Returns 0 for any other format.
 int RowBytes(VKTEXTURE_FORMAT format, int width);
 
 }  // namespace Vendrake

@@ -29,7 +29,7 @@ bool isInTriangle(const FPOINT& point, const TRIANGLE& triangle) {
            std::all_of(sides, sides + 3, [](float side) { return side < 0; });
 }
 
-// Cuts off one corner after the other, always the one with the shortest cut.
+// Cuts off one corner after another, each time the one with the shortest cut.
 bool DecomPolygon(std::vector<FPOINT> polygon, std::vector<TRIANGLE>& triangles) {
     constexpr size_t Most = 300;
     if (polygon.size() < 3 || polygon.size() > Most) return false;
@@ -72,7 +72,7 @@ bool DecomPolygon(std::vector<FPOINT> polygon, VKCOLOR colour, std::vector<TCVER
 
 // Clips the polygon at one border of the area after the other.
 std::vector<FPOINT> ClipPolygon(const FRECT& area, std::vector<FPOINT> polygon) {
-    // Returns the distance of a point from the border, which is negative outside.
+    // Each function returns the distance of a point from one border, which is negative outside.
     using Inside = float (*)(const FRECT&, const FPOINT&);
     constexpr Inside Borders[] = {[](const FRECT& r, const FPOINT& p) { return p.x - r.left; },
                                   [](const FRECT& r, const FPOINT& p) { return p.y - r.top; },

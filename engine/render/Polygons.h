@@ -4,7 +4,7 @@
 
 #include "engine/core/Types.h"
 
-// Functions that divide polygons and areas.
+// Functions for polygons, triangles and rectangles.
 namespace Vendrake {
 
 struct TRIANGLE {
@@ -18,16 +18,18 @@ struct TCVERTEX {
 
 bool isInTriangle(const FPOINT& point, const TRIANGLE& triangle);  // false on the border
 
-// Divides a polygon of 3 to 300 corners into triangles. Returns false when that is impossible, for
-// example because its sides cross; `triangles` may then already have got some of them.
+// Divides a polygon of 3 to 300 corners into triangles, and adds them to `triangles`. Returns false
+// when it finds no way to divide the polygon; some triangles may then have been added already.
 bool DecomPolygon(std::vector<FPOINT> polygon, std::vector<TRIANGLE>& triangles);
-// Does the same, but returns three vertices of one colour for each triangle.
+// Divides the polygon, and adds three vertices of the given colour for each triangle. Returns
+// false, and adds none, when the polygon cannot be divided.
 bool DecomPolygon(std::vector<FPOINT> polygon, VKCOLOR colour, std::vector<TCVERTEX>& vertices);
 
 // Returns the part of the polygon that is inside the area.
 std::vector<FPOINT> ClipPolygon(const FRECT& area, std::vector<FPOINT> polygon);
 
-// Returns the largest rectangle in the middle of the area whose height is `ratio` times its width.
+// Returns the largest rectangle that fits into the middle of `area`. Its height is `ratio` times
+// its width.
 CRECT GetMaxRect(const CRECT& area, float ratio);
 
 }  // namespace Vendrake

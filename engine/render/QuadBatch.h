@@ -12,12 +12,12 @@ namespace Vendrake {
 
 // Sets the vertices for the next draw call of GL.
 void setVertices(const TCT1VERTEX* vertices);
-// Draws quads at once, with the current state of GL. Each quad has four vertices, in the order of
-// its outline.
+// Draws quads immediately, with the current state of GL. Each quad has four vertices, in the order
+// of its outline. `count` is the number of vertices.
 void drawQuads(const TCT1VERTEX* vertices, size_t count);
 
-// Draws pictures with few draw calls. Successive pictures with the same Look are drawn together;
-// the order of drawing never changes.
+// Draws pictures with few draw calls. Successive pictures with the same Look and the same transform
+// are drawn together; the order of drawing never changes.
 class QuadBatch final : platform::gl::HeldDrawing {
 public:
     struct Look {
@@ -25,9 +25,9 @@ public:
         GLuint texture;
         GLuint alpha;  // texture with the alpha channel, or 0
         bool grey;
-        float greyLimit;                  // grey where the vertical texture coordinate is lower
+        float greyLimit;                  // grey where the texture coordinate v is less than this
         GLuint mask = 0;                  // texture whose alpha masks the picture, or 0
-        std::array<float, 4> maskPart{};  // left, top, right, bottom
+        std::array<float, 4> maskPart{};  // used part of the mask, 0 to 1: left, top, right, bottom
         bool operator==(const Look& o) const {
             return blend == o.blend && texture == o.texture && alpha == o.alpha && grey == o.grey &&
                    greyLimit == o.greyLimit && mask == o.mask && maskPart == o.maskPart;

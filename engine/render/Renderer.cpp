@@ -15,7 +15,7 @@ struct BatchBlend {
     VKALPHABLEND_TYPE source;
     VKALPHABLEND_TYPE destination;
 };
-// The blending by DrawBatchPictureParam::blend. PictureBlend.h names most of these numbers.
+// The blending for each DrawBatchPictureParam::blend. PictureBlend.h names most of these numbers.
 constexpr BatchBlend BatchBlends[] = {
     {VKTOP_MODULATE, ALPHABLEND_SRCALPHA, ALPHABLEND_INVSRCALPHA},
     {VKTOP_MODULATE, ALPHABLEND_ONE, ALPHABLEND_ONE},

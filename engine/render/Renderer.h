@@ -11,7 +11,8 @@ class CFontManager;
 class IParticleManager;
 struct PictureFile;
 
-// The texture formats in use. Other numbers are stored and returned unchanged.
+// The texture formats that have a name here. A picture can also have another number, for example
+// the code "DXT5" from a DDS file.
 enum VKTEXTURE_FORMAT : uint32_t {
     TEXTURE_FORMAT_NONE = 0,
     TEXTURE_FORMAT_ARGB8888 = 21,
@@ -45,7 +46,7 @@ struct TCT1VERTEX {
     float u, v;
 };
 
-// The same without rhw.
+// Like TCT1VERTEX, but without rhw.
 struct UTCT1VERTEX {
     float x, y, z;
     VKCOLOR colour;
@@ -68,7 +69,8 @@ struct DrawPictureParam {
     int picture = 0;
     const FRECT* destination = nullptr;
     const VKMATRIX3* matrix = nullptr;  // applied to the corners
-    const VKCOLOR* colours = nullptr;   // one, or one for each corner; null: white
+    // One colour, or four: top left, top right, bottom left, bottom right. Null: white.
+    const VKCOLOR* colours = nullptr;
     int colourCount = 0;
     int blend = 0;                  // a PictureBlend
     const FRECT* source = nullptr;  // shown part of the picture, 0 to 1; null: all
@@ -81,7 +83,7 @@ struct DrawPictureParam {
     const FRECT* maskSource = nullptr;
 };
 
-// The parameters of DrawBatchPicture(), for drawing a picture into many rectangles.
+// The parameters of DrawBatchPicture(), which draws nothing.
 struct DrawBatchPictureParam {
     int picture = 0;
     int secondPicture = 0;
@@ -132,13 +134,14 @@ public:
     virtual bool BatchDrawParticles() = 0;
 };
 
-// Draws everything in the engine, in the order of the calls. Main thread only.
+// Draws pictures, boxes and particles in the order of the calls. Only collected particles are drawn
+// later. Main thread only.
 class Renderer : public FreqCountable, public IBaseRenderer {
 public:
-    virtual int LoadPicture(const std::wstring& path) = 0;  // takes a package path
+    virtual int LoadPicture(const std::wstring& path) = 0;  // path in the file packages
     virtual int LoadPictureFromNativePath(const std::string& path) = 0;
-    // Creates a picture from a file that another thread has decoded. GetDriverForms() tells that
-    // thread which compressed formats the graphics driver supports.
+    // Creates a picture from a decoded file. Another thread may decode it; GetDriverForms() tells
+    // that thread which compressed formats the graphics driver supports.
     virtual int LoadPictureFile(const PictureFile& file, PictureInfo* info = nullptr,
                                 VKTEXTURE_FORMAT format = TEXTURE_FORMAT_NONE,
                                 VKPOOL_TYPE pool = POOL_MANAGED);
@@ -169,7 +172,7 @@ public:
     // picture.
     virtual void ShapeLike(int /*atlas*/, int /*picture*/) {}
 
-    // Call this when the GL context was lost and the textures are restored.
+    // Call this after a lost GL context, once the textures are restored.
     virtual bool OnResetDevice() = 0;
 
     virtual IParticleManager* GetParticleManager() = 0;

@@ -55,7 +55,8 @@ std::vector<int> splitLength(int length) {
     return pieces;
 }
 
-// Compares two areas on one axis. On the other axis, the first area ends before the second begins.
+// Compares two areas on one axis. Returns false only if the first area lies completely after the
+// second.
 bool reachesBehind(int start, int end, int otherStart, int otherEnd) {
     return start < otherStart || start <= otherEnd || end <= otherEnd;
 }

@@ -17,14 +17,14 @@ class VKIShape {
 public:
     virtual ~VKIShape() = default;
     virtual VKSHAPE_TYPE GetType() const = 0;
-    virtual bool IsVaild() const = 0;  // whether it has any content
+    virtual bool IsVaild() const = 0;  // true: a radius of at least 1, or at least three points
     virtual bool IsPointIn(int x, int y) const = 0;
     virtual float DistanceTo(int x, int y) const = 0;  // distance to the border
     // Returns the shape with its border moved outwards, or null for a polygon with fewer than three
     // corners. Equal points in succession count as one corner.
     virtual std::unique_ptr<VKIShape> Extension(int distance) const = 0;
-    // For map editors. This renderer cannot draw circles or polygons. It only draws the handle of a
-    // circle: a box around the rightmost point, with a distance of `handle` to each side.
+    // Draws only the handle of a circle: a box around the circle's rightmost point, which reaches
+    // `handle` pixels to each side. With `handle` 0, draws nothing.
     virtual void Render(Renderer&, const CRECT& /*view*/, VKCOLOR, VKFILLMODE,
                         int /*handle*/) const {}
 };
@@ -56,7 +56,7 @@ struct VKPolygon : VKIShape {
     std::vector<CPOINT> points;
 };
 
-// Limit coordinates that were read from a file, so that adding them cannot overflow.
+// These limit coordinates, for example from a file, so that adding two of them cannot overflow.
 void LimitPlace(CPOINT& point);
 void LimitPlace(CRECT& area);
 
@@ -74,11 +74,14 @@ struct SortBaseRectType {
     // `line` is the line on the ground where the object stands, relative to `location`.
     SortBaseRectType(const CPOINT& location, const VKBase& line, const CRECT& bounds);
 
-    // Whether this object must be drawn before the other one.
+    // Whether this object is behind the other one, so that it is drawn first. Two objects can each
+    // be behind the other.
     bool IsBehind(const SortBaseRectType& other) const;
 
-    CRECT foot;    // the ends of the line, converted by TransToDiamondRadix()
-    CRECT bounds;  // area on the map; the order matters only if these areas overlap
+    // The ends of the object's line on the ground, converted by TransToDiamondRadix(), are two
+    // opposite corners of this area.
+    CRECT foot;
+    CRECT bounds;  // area on the map; objects with separate areas are never behind each other
     int baseY = 0;
 };
 
@@ -86,8 +89,8 @@ constexpr bool IsPower2(int number) {
     return number > 0 && (number & (number - 1)) == 0;
 }
 
-// Divides an area into pieces that are suitable as textures. They are returned row by row, and
-// their coordinates begin at (0, 0).
+// Divides an area into pieces for textures, each at most 512 pixels wide and high. They are
+// returned row by row, and their coordinates begin at (0, 0).
 std::vector<CRECT> PartitionRectToPower2(const CRECT& area);
 
 }  // namespace Vendrake

@@ -20,8 +20,8 @@ enum VKALPHABLEND_TYPE : int {
 // How the colour of a particle is combined with its picture. Same order as platform::ColorOp.
 enum VKTEXCOLORBLEND_TYPE : int {
     VKTOP_MODULATE,
-    VKTOP_SELECTARG1,  // only the picture
-    VKTOP_SELECTARG2,  // only the colour
+    VKTOP_SELECTARG1,  // only the picture's colour
+    VKTOP_SELECTARG2,  // only the particle's colour
     VKTOP_ADD,
     VKTOP_SUBTRACT,
     VKTOP_ADDSMOOTH,
@@ -29,8 +29,8 @@ enum VKTEXCOLORBLEND_TYPE : int {
     VKTOP_MODULATE2
 };
 
-// The blending of particles that are drawn directly. Pictures change GL's blending each time, so
-// each setter here sets both factors again.
+// The blend factors of particles. Drawing pictures changes the factors in GL, so each setter here
+// sets both again.
 class StateManager {
 public:
     void SetAlphaBlendSrcType(VKALPHABLEND_TYPE type) { set(type, destination_); }

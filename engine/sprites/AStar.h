@@ -42,9 +42,9 @@ public:
     static constexpr int MaxWidth = 640;
     static constexpr int MaxHeight = 480;
 
-    // Returns the cells of the way, without the start and with the target. Returns false and leaves
-    // `path` unchanged if there is no way, the start is the target, or the map is larger than the
-    // limits above.
+    // `path` gets the cells of the way, without the start and with the target. Returns false and
+    // leaves `path` unchanged if there is no way, the start is the target, or the map is larger
+    // than the limits above.
     bool find(const AMap& map, Grid start, Grid target, std::vector<Grid>& path);
 
 private:

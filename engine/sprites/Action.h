@@ -9,8 +9,8 @@
 
 namespace Vendrake {
 
-// Something that a sprite model can do, such as walking. It is stored as a ".act" file. The
-// pictures are in the animations of the model's components, which have the same name as the action.
+// Something that a sprite model can do, such as walking. It is stored as a ".act" file. For each
+// component, the model usually has an animation with the action's name.
 struct Action : PObject {
     static constexpr int Directions = 8;
     static constexpr int Layers = 8;
@@ -20,8 +20,9 @@ struct Action : PObject {
         float start = 0;    // when the frame begins, as a part of the duration (0 to 1)
         std::array<uint32_t, Directions> order{};
 
-        // The layer that is drawn at this position; position 0 is drawn first, behind all others.
-        // For an invalid direction or position, this is 0, and SetOrder() does nothing.
+        // Returns the layer at this position in the order of drawing, or 0 for an invalid direction
+        // or position. Lower positions are drawn first, but effect layers are drawn before or after
+        // all others.
         int GetLayer(int direction, int position) const {
             const bool isThere = unsigned(direction) < Directions && unsigned(position) < Layers;
             return isThere ? order[direction] >> 4 * position & 15 : 0;
@@ -45,9 +46,9 @@ struct Action : PObject {
     void marshal(XOStream& to) const override;
     void unmarshal(const XIStream& from) override;
 
-    // When there is no such frame, the functions with a `frame` return an empty value or change
-    // nothing.
-    void SetFrameCount(int count);  // new frames are copies of the last one
+    // The functions with a `frame` return an empty value or change nothing if that frame does not
+    // exist.
+    void SetFrameCount(int count);  // new frames copy the last one, but not its link
     void SetFrameOrder(int frame, int direction, const std::vector<int>& order);
     std::vector<int> GetFrameOrder(int frame, int direction, int count) const;
     // Returns false if hasLinks is 0.

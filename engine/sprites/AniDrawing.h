@@ -5,17 +5,17 @@
 
 namespace Vendrake {
 
-// Draws a frame of an animation for an object of the world.
+// Draws a frame of an animation for a sprite or an immovable object.
 struct AniDrawing {
     Renderable* object = nullptr;
-    Canvas* canvas = nullptr;  // null: the drawing is not recorded
-    CPOINT location;           // position in the world
-    FPOINT place;              // where on the screen that position is drawn
+    Canvas* canvas = nullptr;  // gets the places of the drawn pictures; may be null
+    CPOINT location;           // the object's location in the world; only needed with a canvas
+    FPOINT place;              // the object's location on the screen
     float worldScale = 1;      // screen pixels per world unit
-    float scale = 1;           // size of the pictures on the screen
+    float scale = 1;           // screen pixels per pixel of the pictures
     float lift = 0;            // how far above `place` the pictures are drawn
     VKCOLOR colour = 0xFFFFFFFF;
-    VKCOLOR frontColour = 0xFFFFFFFF;  // colour of the last part
+    VKCOLOR frontColour = 0xFFFFFFFF;  // colour of the frame's last part
     int blend = 0;
 
     void Draw(Renderer& renderer, const XAni& ani, int direction, int frame) const;

@@ -31,7 +31,7 @@ public:
 
 private:
     void OnReady() override {
-        if (ani_->state_ == ANI_READING)  // it may have been read directly meanwhile
+        if (ani_->state_ == ANI_READING)  // GetAni() may have read the pack meanwhile
             ani_->LoadAniFromPack(packOf(buffer_, path_), path_);
         if (ani_->isWanted_) ReadPictures(ani_, files_);
         ani_->TellWaiting();
@@ -74,7 +74,8 @@ bool XAni::SetPic(int direction, int frame, int part, const XPic& section) {
     return true;
 }
 
-// Only the outline of the first part counts. It is mirrored for layout 5, but not for layout 8.
+// Only the outline of the first part counts. For a mirrored direction, it is mirrored in layout 5,
+// but not in layout 8.
 bool XAni::TestPoint(int direction, int frame, CPOINT point, VKMOUSE_TEST_MODE mode) const {
     const XPic* part = GetPic(direction, frame, 0);
     if (!part || mode != MOUSE_TEST_OUTLINE) return false;
@@ -89,8 +90,8 @@ void XAni::SyncLoadVpk(const std::wstring& path) {
     LoadAniFromPack(isRead ? std::optional(std::move(pack)) : std::nullopt, path);
 }
 
-// If the pack is missing or damaged, shows the error animation. Its pictures are then searched
-// beside the missing pack.
+// Loads the error animation if the pack is missing or damaged. Even then, the paths of the pictures
+// begin with `path`, without its extension.
 void XAni::LoadAniFromPack(std::optional<PAniPack> pack, const std::wstring& path) {
     const bool isRead = pack || pack.emplace().Load(L"/error/error.vpk");
     state_ = isRead ? ANI_READ : ANI_EMPTY;
@@ -143,7 +144,7 @@ XHardRef<const void> XAni::WhenLoaded(std::function<void()> call) {
     return waiting;
 }
 
-// A called listener may delete itself and other listeners.
+// A called listener may delete other listeners, which are then not called.
 void XAni::TellWaiting() {
     if (IsLoading()) return;
     for (const auto& waiting : std::exchange(waiting_, {}))

@@ -19,7 +19,7 @@ class FileIOManager;
 class Renderer;
 struct PictureFile;
 
-// An animation with its pictures. All objects that show it share it.
+// An animation with its pictures, shared by all objects that show it.
 class XAni : public AniInfo {
 public:
     enum State {
@@ -40,7 +40,7 @@ public:
 
         const XBigPic* picture = nullptr;
         CRECT place;
-        FRECT area{0, 0, 1, 1};  // part of the picture that is shown, from 0 to 1
+        FRECT area{0, 0, 1, 1};  // only stored; the picture is drawn whole
         VKPolygon outline;
     };
 
@@ -81,7 +81,7 @@ private:
     State state_ = ANI_READING;
     // In the order of the frames, so that the pictures of the first frame are loaded first.
     std::deque<XBigPic> pictures_;
-    std::vector<XPic> sections_;  // in the order of PAniPack::sections
+    std::vector<XPic> sections_;  // sorted by stored direction, frame and part
     bool isWanted_ = false;       // whether the pictures are to be loaded after the pack
     size_t awaited_ = 0;          // number of pictures that are still being read
     // Increased when the pictures are released. Pictures that were requested before are then
@@ -101,9 +101,8 @@ public:
     // not begin with "/" is relative to the document directory, and is always read at once.
     XHardRef<XAni> GetAni(const std::wstring& path, bool async);
 
-    // These load the pictures, at once or in the background. SyncLoadAni() returns false when the
-    // file of a picture cannot be read; the animation is then ANI_EMPTY. For an animation that is
-    // already empty, or whose pack is still being read, it does nothing and returns true.
+    // These load the pictures, at once or in the background. SyncLoadAni() returns false when it
+    // finds that the file of a picture is missing; the animation is then ANI_EMPTY.
     bool SyncLoadAni(XAni& ani);
     void AsyncLoadAni(const XHardRef<XAni>& ani);
 

@@ -9,13 +9,12 @@
 namespace Vendrake {
 namespace {
 
-// Whether effect layers are drawn behind the sprite. That is so when it looks straight up or to the
-// left.
+// Whether effect layers are drawn behind the sprite: when it looks straight up or to the left.
 bool isEffectBehind(int direction) {
     return direction == DIR_UP || direction > DIR_DOWN;
 }
 
-// Returns the first direction that the action has. It must have at least one.
+// Returns the first direction that the action has. The action must have at least one.
 int firstDirection(const Action& action) {
     return __builtin_ctz(action.directions);
 }
@@ -134,7 +133,7 @@ uint16_t ComponentSprite::GetCurrentActionType() const {
     return engine_.GetSpriteManager()->GetActionType(actions_.GetCurrent().name);
 }
 
-// Starts to load everything that an action shows, in the background, and returns it.
+// Returns the animations that an action shows, and starts to load them in the background.
 std::vector<XHardRef<XAni>> ComponentSprite::LoadAnimations(const std::wstring& name) {
     std::vector<XHardRef<XAni>> animations;
     const XModel::NamedAction* action = GetAction(name);
@@ -180,9 +179,9 @@ XHardRef<XAni> ComponentSprite::AnimationOf(size_t layer, int frame) {
     return ani;
 }
 
-// Chooses what to draw while pictures are still being loaded. All layers then show the first frame,
-// whose pictures are loaded first. If those are missing for the sprite's direction, it is drawn in
-// the first direction of the action.
+// Returns the direction and the frame to draw. While pictures are being loaded in the background,
+// all layers show the first frame, whose pictures are loaded first. If those are missing for the
+// sprite's direction, the sprite is drawn in the first direction of the action.
 ComponentSprite::Pose ComponentSprite::ChoosePose() {
     const Pose wanted{owner_.GetDirection(), actions_.GetFrame()};
     if (!actions_.GetCurrent().isAsync) return wanted;

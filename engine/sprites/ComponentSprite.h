@@ -11,7 +11,7 @@
 namespace Vendrake {
 
 // The body of a sprite: its model and the components that it wears. The current action decides how
-// they are drawn. ISprite.h describes the functions.
+// they are drawn. Functions that ISprite has too are described there.
 class ComponentSprite {
 public:
     ComponentSprite(ISprite& owner, EngineBase& engine)
@@ -41,11 +41,12 @@ public:
     void HoldAction(const std::wstring& name) { held_[name] = LoadAnimations(name); }
     void ReleaseAction(const std::wstring& name) { held_.erase(name); }
     bool GetActionTimeByName(const std::wstring& name, float& seconds) const;
-    uint16_t GetCurrentActionType() const;  // the type in the sprite catalogue
+    uint16_t GetCurrentActionType() const;  // the types of the current action, one bit each
     SpriteActions& GetActions() { return actions_; }
     const SpriteActions& GetActions() const { return actions_; }
 
-    // `drawing` contains the position, the size and the object.
+    // The caller sets the positions, the scales, the object and the canvas in `drawing`. The other
+    // values are set here, for each layer.
     void RenderSprite(const AniDrawing& drawing, uint8_t alpha);
     CRECT GetBox() const;  // area that the current action covers, relative to the sprite's location
 
@@ -85,7 +86,7 @@ private:
     std::map<std::wstring, std::vector<XHardRef<XAni>>> held_;
     std::wstring rideName_;
     int rideHeight_ = 0;
-    uint32_t madeAt_ = 0;  // start of the glow: when the sprite got a model while it had none
+    uint32_t madeAt_ = 0;  // start of the glow, set when a sprite without a model gets one
     float lowestGlow_ = 0.1f;
     float highestGlow_ = 0.5f;
 };

@@ -9,8 +9,7 @@ namespace Vendrake {
 
 VKDIRECTION DirectionOf(const FPOINT& vector);  // the nearest direction; DIR_UP for a zero vector
 FPOINT VectorOf(VKDIRECTION direction);
-// Converts a name that the map tools use, such as "btm left". Returns DIR_UP_LEFT for an unknown
-// name.
+// Converts a name such as "btm left". Returns DIR_UP_LEFT for an unknown name.
 VKDIRECTION GetDirFromString(std::wstring_view name);
 
 }  // namespace Vendrake

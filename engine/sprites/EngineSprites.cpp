@@ -25,7 +25,8 @@ void EngineSprites::CountByModel(std::map<std::wstring, int>& counts) const {
         if (!shown.isReleased) ++counts[shown.sprite.GetModelName()];
 }
 
-// Listeners may create and release sprites during the update.
+// Updates the sprites, and deletes the released ones. Release() does not delete them itself, since
+// listeners may call it during this loop.
 void EngineSprites::Update(int delta) {
     for (auto entry = sprites_.begin(); entry != sprites_.end();) {
         if (entry->second.isReleased) {

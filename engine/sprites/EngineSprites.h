@@ -15,7 +15,7 @@ public:
 
     uint32_t Create(const std::wstring& model);  // returns the id, which is never reused
     Sprite* Find(uint32_t id);                   // null: unknown or released
-    bool Release(uint32_t id);                   // the next update deletes it
+    bool Release(uint32_t id);                   // Update() deletes the sprite later
 
     void CountByModel(std::map<std::wstring, int>& counts) const;  // adds to the counts
 

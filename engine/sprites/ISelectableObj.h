@@ -4,8 +4,8 @@
 
 namespace Vendrake {
 
-// How TestPoint() decides whether a point is on an object. Sprites ignore it: any point in their
-// drawn area is on them.
+// How TestPoint() of an immovable object decides whether a point is on the object. For a sprite,
+// TestPoint() is always true.
 enum VKMOUSE_TEST_MODE {
     MOUSE_TEST_NONE = 0,     // any point is on the object
     MOUSE_TEST_OUTLINE = 1,  // within the outline of its animation's first part
@@ -15,7 +15,7 @@ enum VKMOUSE_TEST_MODE {
 enum VKTITLE_ALIGN { TITLE_ABOVE = 0, TITLE_BELOW = 1 };
 
 // An object that the game puts on the map, and to which a player can point. Positions are in map
-// pixels.
+// pixels, or in screen pixels for sprites outside of the map.
 class ISelectableObj {
 public:
     virtual ~ISelectableObj() = default;
@@ -36,8 +36,8 @@ public:
     virtual VKMOUSE_TEST_MODE GetMouseTestMode() const = 0;
     virtual bool TestPoint(const CPOINT& point) const = 0;
 
-    // The name plate, which the game identifies by a number of its own. The engine does not draw
-    // it, and only uses its size and place.
+    // The title is the object's name plate. The game identifies it by a number of its own. The
+    // engine does not draw it, and only uses its size and place.
     virtual void SetTitle(unsigned title, VKTITLE_ALIGN alignment) = 0;
     virtual unsigned GetTitle() const = 0;
     virtual unsigned UnsetTitle() = 0;  // returns the number that was set

@@ -11,8 +11,8 @@ namespace Vendrake {
 class IEffect;
 class ISprite;
 
-// OnPlayFrame() is called when an action reaches a certain frame. In this call, listeners may be
-// registered and removed.
+// OnPlayFrame() is called when an action shows the frame that was given to RegisterFrameNotify().
+// In this call, listeners may be registered and removed.
 class SpriteNotify {
 public:
     virtual ~SpriteNotify() = default;
@@ -22,28 +22,30 @@ public:
 enum VKSPRITE_ACTION_LOAD_TYPE {
     ACTION_LOAD_NOW = 0,
     ACTION_LOAD_FIRST = 1,  // loads in the background; PlayAction() fails until all is loaded
-    ACTION_LOAD_SOON = 2    // loads in the background; PlayAction() fails until its packs are read
+    ACTION_LOAD_SOON = 2    // like FIRST, but PlayAction() works even while pictures are missing
 };
 
-// How an effect belongs to its sprite. The flags can be combined. Lasting effects are those of the
-// Set functions.
+// Flags for an effect of a sprite. They can be combined. Lasting effects are those of
+// SetDurativeEffect() and SetContinueEffect().
 enum VKSpriteEffectFlag : unsigned {
     SPRITE_EFFECT_RAISED = 0x1,   // a lasting effect is placed at GetEffectPos()
     SPRITE_EFFECT_BY_BIND = 0x2,  // like RAISED, but only if the effect's own bind type is 1
-    SPRITE_EFFECT_DRIVEN = 0x18,  // either bit: the sprite does not move or update a lasting effect
-    SPRITE_EFFECT_FRAME = 0x20,   // an animation always shows the sprite's current frame
-    SPRITE_EFFECT_TURNS = 0x40,   // the offset is for a sprite that looks down, and turns with it
-    SPRITE_EFFECT_ASYNC = 0x80,   // loads in the background; SetDurativeEffect() does with any flag
+    // If one of these two bits is set, the sprite does not move or update a lasting effect.
+    SPRITE_EFFECT_DRIVEN = 0x18,
+    SPRITE_EFFECT_FRAME = 0x20,  // an animation effect follows the frames of the sprite's action
+    SPRITE_EFFECT_TURNS = 0x40,  // the offset is for a sprite that looks down, and turns with it
+    // Loads the effect in the background. SetDurativeEffect() does so with any flag.
+    SPRITE_EFFECT_ASYNC = 0x80,
     SPRITE_EFFECT_OWN_SCALE = 0x100,
     SPRITE_EFFECT_SILENT = 0x200,
-    SPRITE_EFFECT_ON_TOP = 0x400,  // drawn in front of the whole world
+    SPRITE_EFFECT_ON_TOP = 0x400,  // drawn in front of all objects of the world
     SPRITE_EFFECT_BEHIND = 0x800   // drawn completely behind the sprite
 };
 
-// A figure on the map. It has a model from the catalogue, and wears a component on each layer of
-// the model. IWorld creates and deletes it. It reports events to IApp::OnUpdateSpriteAction.
-// Positions are in map pixels, except for those of type astar::Point and GetLogicLocation(), which
-// are in logic units.
+// A figure with a model, which can wear a component on each layer of the model. It reports events
+// to IApp::OnUpdateSpriteAction. IWorld creates and deletes the figures on the map. Positions are
+// in map pixels, or in screen pixels for a sprite outside of the map. GetLogicLocation() and
+// positions of the type astar::Point are in logic units.
 class ISprite : public virtual ISelectableObj {
 public:
     // --- Appearance. After SetModel() with another model, the sprite has no components
@@ -58,13 +60,14 @@ public:
     virtual float GetScale() const = 0;
     virtual void SetAlpha(uint8_t alpha) = 0;
     virtual uint8_t GetAlpha() const = 0;
-    // True: draws the sprite with the opacity ConfigManager::GetMaskAlpha(). In a layer that is
-    // drawn twice, this only concerns the second time.
+    // If true, the sprite is drawn with the opacity ConfigManager::GetMaskAlpha(). If
+    // ConfigManager::GetSpriteTranslucentType() is 1, the world draws sprites twice, and only the
+    // second drawing has this opacity.
     virtual void SetSolidMask(bool enable) = 0;
     virtual bool IsSolidMask() const = 0;
     virtual void EnableShadow(bool enable) = 0;
     virtual bool IsEnableShadow() const = 0;
-    virtual int GetBubbleItemOffset() const = 0;  // height above its location for speech bubbles
+    virtual int GetBubbleItemOffset() const = 0;  // height of speech bubbles above the location
     virtual CPOINT GetEffectPos() const = 0;      // relative to its location; higher if it rides
     // The part of the model to which the title is bound. It is only stored; the title's place does
     // not depend on it.
@@ -72,14 +75,16 @@ public:
     virtual const std::wstring& GetTitleBindSocket() const = 0;
 
     // --- Actions. The default action repeats endlessly, or with `holdAtEnd` stops at its last
-    // frame. A played action replaces it once.
+    // frame. A played action replaces it once. `speed` is a factor for the duration: 2 makes an
+    // action half as fast.
     virtual bool SetDefaultAction(const std::wstring& name, VKSPRITE_ACTION_LOAD_TYPE type,
                                   float speed, bool holdAtEnd) = 0;
     virtual const std::wstring& GetDefaultAction() const = 0;
     virtual bool PlayAction(const std::wstring& name, VKSPRITE_ACTION_LOAD_TYPE type,
                             float speed) = 0;
-    virtual const std::wstring& GetCurActionName() const = 0;  // name of the played action
-    // Starts to load what the action shows. Returns 0 when loading has ended.
+    virtual const std::wstring& GetCurActionName() const = 0;  // the played action; empty: none
+    // Starts to load what the action shows. Returns 0 when loading has ended, 1 while only pictures
+    // are missing, and 2 before that or for an unknown action.
     virtual int PrefetchAction(const std::wstring& name) = 0;
     virtual void HoldAction(const std::wstring& name) = 0;  // keeps its animations in memory
     virtual void ReleaseAction(const std::wstring& name) = 0;

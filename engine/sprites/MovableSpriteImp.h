@@ -10,7 +10,8 @@
 
 namespace Vendrake {
 
-// The position, direction and movement of a sprite. ISprite.h describes the functions.
+// The position, direction and movement of a sprite. Sprite forwards its functions for movement to
+// this class.
 class MovableSpriteImp {
 public:
     MovableSpriteImp(ISprite& owner, EngineBase& engine) : owner_(owner), engine_(engine) {}
@@ -51,14 +52,14 @@ private:
     FPOINT location_;
     FPOINT facing_{0, 1};
 
-    // Positions are in logic units, except in cells_, which contains cells of the map.
+    // points_ and trail_ are in logic units.
     std::vector<astar::Point> points_;  // the next points, connected by straight lines
     std::vector<astar::Grid> cells_;    // the rest of a long way, not yet converted to points
     std::vector<astar::Point> trail_;
     bool keepsTrail_ = false;
 
     bool isMoving_ = false;
-    std::optional<uint32_t> stopReport_;  // when to report to the game that it has stopped
+    std::optional<uint32_t> stopReport_;  // when to tell the game that the sprite has stopped
 };
 
 }  // namespace Vendrake

@@ -8,9 +8,9 @@
 
 namespace Vendrake {
 
-// The properties of an animation without its pictures.
+// The properties of an animation, apart from its pictures.
 struct AniInfo {
-    int32_t first = 0;  // first and eighth are only stored, for the programs that write packs
+    int32_t first = 0;  // `first` and `eighth` are only stored, not used
     uint32_t textureFormat = 0;
     int32_t drawMode = 0;  // a PictureBlend
     int32_t playTime = 0;  // duration of all frames together, in milliseconds
@@ -18,9 +18,11 @@ struct AniInfo {
     int32_t frames = 0;    // 0, like `parts`, if it has no pictures
     int32_t layout = 0;    // 1 to 8; decides which directions it has
     int32_t eighth = 0;
-    int32_t systemLevel = 0;  // an effect is not drawn if ConfigManager::GetSystemLevel() is lower
+    int32_t systemLevel = 0;  // VpkEffect draws nothing if ConfigManager::GetSystemLevel() is lower
     int32_t effectBindType = 0;
-    CPOINT baseLeft{-10, 0};  // the line on the ground where it stands, for sorting
+    // baseLeft and baseRight are the ends of the line on which the animation stands. For an effect
+    // on the map, this line decides which objects are drawn in front of the effect.
+    CPOINT baseLeft{-10, 0};
     CPOINT baseRight{10, 0};
     CPOINT origin;
     CRECT box;  // area that its pictures cover
@@ -43,14 +45,15 @@ struct AniInfo {
     }
 };
 
-// An animation as it is stored in a ".vpk" file. Its pictures are separate files in the same place.
+// An animation as it is stored in a ".vpk" file. Its pictures are separate files: "/walk.vpk" with
+// the picture "/a.png" uses the file "/walk/a.png".
 struct PAniPack : PObject, AniInfo {
     // One picture of a frame. Its place is relative to the location of the object that shows the
     // animation.
     struct FileSec {
         CRECT place;
         std::wstring picture;
-        FRECT area;                   // part of the picture that is shown, from 0 to 1
+        FRECT area;                   // part of the picture, from 0 to 1; only stored
         std::vector<CPOINT> outline;  // relative to `place`; tells whether a point is on the object
 
         template <class Archive> void fields(Archive& a) { a(place, picture, area, outline); }

@@ -8,11 +8,11 @@
 
 namespace Vendrake {
 
-// The cells of the map that a kind of sprite occupies, stored as a file.
+// A grid of map cells that is stored as a file.
 class PSpriteMaze : public PObject {
 public:
-    // Creates free cells. The origin is in map pixels, and by default in the middle of the cells.
-    // Returns false if the width or height is 0.
+    // Creates free cells. The origin is in map pixels, and by default the centre of the middle
+    // cell. Returns false if the width or height is 0.
     bool Init(uint32_t width, uint32_t height);
     bool Init(uint32_t width, uint32_t height, const CPOINT& origin);
 

@@ -10,8 +10,8 @@ namespace astar {
 namespace {
 
 constexpr int CellSize = 16;
-// A way with up to this number of cells is converted to points at once. A longer way may be
-// converted in several steps.
+// A way with up to this number of cells is converted to points in one step. A longer way may need
+// several steps.
 constexpr size_t ShortPath = 24;
 
 int nearest(float value) {
@@ -103,7 +103,7 @@ void AFinder::smoothness2(const Point& start, std::vector<Grid>& cells, int limi
     while (!cells.empty() && points.empty()) smoothness(start, cells, limit, points);
 }
 
-// Makes each straight line as long as possible without touching a blocked cell.
+// Extends each straight line from cell to cell, until it would touch a blocked cell.
 void AFinder::smoothness(const Point& start, std::vector<Grid>& cells, int limit,
                          std::vector<Point>& points) const {
     if (cells.empty()) return;
@@ -131,9 +131,9 @@ LineResult AFinder::LineTo(const Point& from, int x, int y) const {
     return linePixel(nearest(from.x), nearest(from.y), x, y);
 }
 
-// Follows the line step by step along its longer axis. The position on the other axis is a
-// fixed-point number with 16 binary digits. Within one row or column of cells, testing the first
-// and the last step is enough.
+// Follows the line along its longer axis, from one row or column of cells to the next. In each,
+// testing the first and the last step is enough. The position on the other axis is a fixed-point
+// number with 16 bits after the point.
 LineResult AFinder::linePixel(int x0, int y0, int x1, int y1) const {
     const int64_t dx = int64_t{x1} - x0, dy = int64_t{y1} - y0;
     if (dx == 0 && dy == 0) return NO_LINE;

@@ -4,8 +4,8 @@
 
 #include "engine/sprites/AStar.h"
 
-// Finds ways for sprites. Positions are in the units of the game's logic. A cell of the map is 16
-// units wide and high.
+// Finds ways for sprites. Positions are in logic units: one is WorldLogicCoord::N map pixels wide
+// and 1 map pixel high. A cell of the map is 16 logic units wide and high.
 namespace astar {
 
 Grid CellAt(float x, float y);
@@ -30,29 +30,30 @@ struct Point {
 enum FindResult { PATH_FOUND = 0, NO_PATH = 1, WITHIN_RANGE = 2, ALREADY_THERE = 3 };
 enum LineResult { LINE_FREE = 0, LINE_BLOCKED = 1, NO_LINE = 3 };
 
-// Finds the ways of all sprites on one map. The caller first sets the mask and the window of `map`.
+// Finds the ways of all sprites on one map. Since the sprites share `map`, a sprite sets the map's
+// mask and the part to search before each search.
 class AFinder {
 public:
     // Finds the way to a target, or to a point from which the target is within `range`. `points`
-    // gets the points to walk to in straight lines. For a long way, `cells` gets the rest, which
-    // must be passed to smoothness2() later; `limit` has the same meaning as there. If there is no
-    // way, both stay unchanged. If `found` is given, it gets all cells of the way, unless a single
-    // straight line leads to the target.
+    // gets the points to walk to in straight lines. For a long way, `points` may get only the
+    // beginning, and `cells` the rest, which must be passed to smoothness2() later, with the same
+    // `limit`. If there is no way, `points` and `cells` stay unchanged. `found`, if given, gets the
+    // cells of the way, unless a straight line was enough.
     FindResult find(const Point& start, int x, int y, int limit, std::vector<Grid>& cells,
                     std::vector<Point>& points, float range, std::vector<Grid>* found = nullptr);
 
-    // Takes up to `limit` cells from the front, or all if `limit` is 0. Converts them to points
-    // that are connected by straight lines, and appends these to `points`.
+    // Takes up to `limit` cells from the front of `cells`, or all if `limit` is 0. Converts them to
+    // points that are connected by straight lines, and appends these to `points`.
     void smoothness(const Point& start, std::vector<Grid>& cells, int limit,
                     std::vector<Point>& points) const;
-    // Repeats smoothness() until it has found a point or there are no more cells.
+    // Repeats smoothness() until `points` is no longer empty, or `cells` is empty.
     void smoothness2(const Point& start, std::vector<Grid>& cells, int limit,
                      std::vector<Point>& points) const;
 
     // Shortens the line from `before` to `end` by `range`. If the line is shorter than that,
-    // returns false, and `range` is what remains of it.
+    // returns false, and only reduces `range` by the length of the line.
     static bool outofrange(Point& end, float& range, const Point& before);
-    // Shorten a way so that it ends where its target is within `range`.
+    // These shorten a way so that it ends where its target is within `range`.
     static void outofrange(const Point& start, std::vector<Point>& points, float range);
     static void outofrange(const Point& start, std::vector<Grid>& cells, float range);
 

@@ -8,8 +8,8 @@ namespace Vendrake {
 
 class Renderable;
 
-// An object that was drawn in the current frame, and its place in the world. A canvas lists them in
-// the order of drawing. It is used to find the objects under a point.
+// The place in the world of a picture that was drawn for an object. A canvas lists these places in
+// the order of drawing, so that the objects under a point can be found.
 struct DrawnObj {
     Renderable* object;
     CRECT place;
@@ -31,15 +31,15 @@ private:
     const int guid_ = s_guidseed++;
 };
 
-// An object that the world sorts for drawing. The functions draw at once. If there is a canvas,
-// they also add to it what they have drawn.
+// An object that can be drawn. Some objects add the places of their drawn pictures to the canvas,
+// which may be null.
 class Renderable : public GUObject {
 public:
     virtual void Render(Canvas* canvas) = 0;
 
-    // Used for layers in which a sprite can be seen through the objects in front of it. Such a
-    // layer is drawn twice: first with RenderBeforeMid(), and then with RenderMid() and translucent
-    // pictures. Battles are drawn with RenderMid() alone.
+    // A layer in which sprites can be seen through the objects in front of them is drawn twice:
+    // first with RenderBeforeMid(), and then with RenderMid() and translucent pictures. Battles are
+    // drawn with RenderMid() alone.
     virtual void RenderBeforeMid() {}
     virtual void RenderMid(Canvas* canvas) { Render(canvas); }
 

@@ -156,7 +156,7 @@ void Sprite::DrawBody(const FPOINT& here, Canvas* canvas, float opacity) {
     body_.RenderSprite(drawing, toWhole<uint8_t>(float(alpha_) * opacity));
 }
 
-// Reports to the game, once, that the sprite has left the map.
+// Reports to the game when the sprite leaves the map, and not again until it has come back.
 void Sprite::CheckLocation() {
     if (effects_.isOnScreen || !body_.GetModel()) return;
     unsigned depth = 0;

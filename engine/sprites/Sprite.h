@@ -38,7 +38,8 @@ public:
     void SetDirection(VKDIRECTION direction) override;
     VKDIRECTION GetDirection() const override { return movement_.getDirection(); }
     CPOINT GetTitleLocation() const override;
-    bool TestPoint(const CPOINT&) const override { return true; }  // true for its whole drawn area
+    // The world asks only about points in the sprite's drawn area.
+    bool TestPoint(const CPOINT&) const override { return true; }
 
     bool SetModel(const std::wstring& name) override { return body_.SetModel(name); }
     const std::wstring& GetModelName() const override;
@@ -147,11 +148,13 @@ private:
         CPOINT to;
         uint32_t start;
         int duration;
-        int rest;  // milliseconds from the end of the movement to its report
+        // Milliseconds from the end of the movement to the report USA_TELEPORT_END. Each picture of
+        // the trail also fades in this time.
+        int rest;
     };
     struct Blur {
         FPOINT location;
-        uint32_t tick;  // time at which it was there
+        uint32_t tick;  // when the sprite was there
     };
 
     SpriteActions& actions() { return body_.GetActions(); }
@@ -171,7 +174,7 @@ private:
     uint8_t alpha_ = 255;
     bool isSolidMask_ = false;
     bool hasShadow_ = true;
-    bool isOffMap_ = false;  // already reported to the game
+    bool isOffMap_ = false;  // true: the sprite is off the map, and the game was told
 };
 
 }  // namespace Vendrake

@@ -70,7 +70,7 @@ void SpriteActions::EndCycle() {
         game->OnUpdateSpriteAction(&owner_, wasPlayed ? USA_ACTION_END : USA_DEFAULT_CYCLE_END);
 }
 
-// A called listener may remove other listeners.
+// A called listener may remove others. So each one is looked for again before it is called.
 void SpriteActions::NotifyFrame() {
     notifiedFrame_ = frame_;
     std::vector<FrameNotify> told;

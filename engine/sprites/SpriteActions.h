@@ -14,7 +14,7 @@ namespace Vendrake {
 class SpriteActions {
 public:
     struct Playing {
-        std::wstring name;  // the name that the game has used; may be a second name of the action
+        std::wstring name;  // the name that the game has used; may be an alias
         const XModel::NamedAction* action = nullptr;
         uint32_t duration = 0;  // milliseconds
         bool isAsync = false;
@@ -28,7 +28,7 @@ public:
     void SetDefault(Playing action, bool holdAtEnd);
     void Play(Playing action);
     void StopPlaying();
-    void Restart();  // restarts the current action
+    void Restart();
 
     const Playing& GetDefault() const { return default_; }
     const Playing& GetPlayed() const { return played_; }

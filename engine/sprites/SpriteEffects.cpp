@@ -9,7 +9,7 @@
 namespace Vendrake {
 namespace {
 
-// Rotates an offset that is given for a sprite that looks down.
+// Converts an offset for a sprite that looks down into the offset for this direction.
 CPOINT turned(const CPOINT& offset, VKDIRECTION direction) {
     constexpr float Cosines[] = {-1, -0.7071f, 0, 0.7071f, 1, 0.7071f, 0, -0.7071f};
     const float cosine = Cosines[direction], sine = Cosines[(direction + 6) % 8];
@@ -56,8 +56,9 @@ IEffect* SpriteEffects::Add(EffectInfo worn, bool async) {
     return effect;
 }
 
-// The effect is only marked here, since it is still calling its listeners. A lasting effect stays
-// until it is removed, because the game may have a pointer to it.
+// If a played effect could not be loaded, marks it for removal. It is not deleted at once, since it
+// is still calling its listeners. A lasting effect stays, because the game may have a pointer to
+// it.
 void SpriteEffects::OnAsyncLoaded(IEffect* effect, bool isReady) {
     if (EffectInfo* worn = Find(effect)) worn->isRemoved = !isReady && !worn->isLasting;
 }
@@ -92,7 +93,7 @@ CPOINT SpriteEffects::PlaceOf(const EffectInfo& worn, const Wearer& wearer) {
            (worn.flags & SPRITE_EFFECT_TURNS ? turned(worn.offset, wearer.direction) : worn.offset);
 }
 
-// Listeners may add effects during the update.
+// Listeners may add effects during the update, so the loop uses an index.
 void SpriteEffects::Update(const Wearer& wearer, unsigned delta) {
     for (size_t i = 0; i < worn_.size(); ++i) {
         const unsigned flags = worn_[i].flags;

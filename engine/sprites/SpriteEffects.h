@@ -10,14 +10,14 @@
 
 namespace Vendrake {
 
-// The effects that belong to a sprite. ISprite.h describes the functions.
+// The effects that belong to a sprite. Sprite forwards its functions for effects to this class.
 class SpriteEffects : IEffectNotify {
 public:
-    // The state of the sprite in the current frame.
+    // The state of the sprite that Update() needs.
     struct Wearer {
         CPOINT location;
         VKDIRECTION direction;
-        int frame;
+        int frame;         // of the sprite's action
         CPOINT effectPos;  // relative to the location
     };
 
@@ -48,7 +48,7 @@ private:
         CPOINT offset;
         unsigned flags = 0;
         bool isLasting = false;  // stays until it is removed
-        bool isRemoved = false;  // deleted by the next update
+        bool isRemoved = false;  // deleted at the end of Update()
     };
 
     IEffect* Add(EffectInfo worn, bool async);

@@ -19,7 +19,7 @@ enum XmlResult { XML_READ, XML_MISSING, XML_BROKEN };
 
 template <class Take> XmlResult readXml(const std::wstring& path, Take takeRoot) {
     XBuffer file;
-    // A missing file is not reported, since most of these files are optional.
+    // A missing file is not reported, since some of these files are optional.
     if (!PFS::CFile::IsFileExisting(path) || !FileIOManager::GetFileImage(path, file))
         return XML_MISSING;
     XMLIO::CFileReader reader;

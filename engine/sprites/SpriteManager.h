@@ -23,8 +23,8 @@ struct ModelSoundParam {
     std::map<std::wstring, Actions> components;
 };
 
-// A kind of figure, such as a hero or a horse. It has layers, which are drawn over one another, the
-// components that can be worn on each layer, and the actions.
+// A kind of figure, such as a hero. It has layers, which are drawn over one another, the components
+// that can be worn on each layer, and the actions.
 struct XModel {
     struct Layer {
         std::wstring name;
@@ -34,14 +34,14 @@ struct XModel {
         // The folder of the animations for each component, by the component's name.
         std::map<std::wstring, std::wstring> components;
     };
-    // An action with its name, which is also the name of its animations.
+    // An action with its name, which is usually the name of its animations, too.
     using NamedAction = std::pair<const std::wstring, Action>;
 
     // These read the files in the model's folder. LoadActions() and LoadSoundParam() return false
     // when their XML file is damaged, and LoadBase() when a file of the layers is missing or
-    // damaged.
+    // invalid.
     bool LoadActions();
-    bool LoadBase();  // reads the layers with their components, and the heights of riding animals
+    bool LoadBase();  // reads the layers, their components, and a rider's height on each animal
     bool LoadSoundParam();
 
     const NamedAction* GetAction(const std::wstring& name) const;  // null when there is none
@@ -55,14 +55,14 @@ struct XModel {
     int waterSurfaceType = 0;
     std::vector<Layer> layers;
     std::map<std::wstring, Action> actions;
-    // The real names of actions by their second names.
+    // The real names of actions by their aliases.
     std::map<std::wstring, std::wstring> actionRefs;
     std::map<std::wstring, int> horseHeights;
     ModelSoundParam sounds;
 };
 
 // The catalogue of sprite models, which is read from "/sprite" at start-up. Editors may change it
-// in memory later. Models and actions are never moved, since sprites have pointers to them.
+// in memory later. Models and actions keep their addresses, since sprites have pointers to them.
 class SpriteManager {
 public:
     using Name = std::wstring;
@@ -71,15 +71,14 @@ public:
     bool PreInit();
     size_t GetPendingCount() const { return pending_.size(); }  // number of models in the list
     // Reads the files of `count` models of the list, beginning with `first`. A model is left out
-    // when one of its Load functions fails. The result has a bit for each of these among the first
-    // 64; bit 0 stands for `first`.
+    // when one of its Load functions fails. Then its bit in the result is set: bit 0 for `first`,
+    // and so on up to bit 63.
     uint64_t Init(size_t first, size_t count);
     void PostInit();  // deletes the list, and reads the types of the actions
 
     const XModel* GetModel(const Name& model) const;  // null when there is none
 
-    // For an unknown model, these return the values of an empty one. An unknown layer has the name
-    // "unknown".
+    // For an unknown model, these return default values.
     const Name& GetModelDes(const Name& model) const { return ModelOf(model).description; }
     const VKBase& GetBase(const Name& model) const { return ModelOf(model).base; }
     CPOINT GetEffectPos(const Name& model) const { return ModelOf(model).effectPos; }
@@ -89,11 +88,12 @@ public:
     int GetHorseHeight(const Name& rider, const Name& ride) const {
         return ModelOf(rider).GetHorseHeight(ride);
     }
-    // Does not accept second names.
+    // Does not accept aliases.
     const Action* GetAction(const Name& model, const Name& action) const;
-    // Converts a second name to the real name.
+    // Converts an alias to the real name.
     Name GetActionRef(const Name& model, const Name& action) const;
     int GetLayerCount(const Name& model) const { return int(ModelOf(model).layers.size()); }
+    // "unknown" when there is no such layer.
     const Name& GetLayerName(const Name& model, int layer) const {
         return LayerOf(model, layer).name;
     }
@@ -109,11 +109,12 @@ public:
     // Returns the folder of the component's animations, or null when there is no such component.
     const Name* GetComponent(const Name& model, int layer, const Name& component) const;
 
-    // These return names in sorted order. DumpModelNames() replaces the old content, and so does
-    // DumpActionRefMap() if the model exists; the others append to the list.
+    // These return names in sorted order. DumpModelNames() and DumpActionRefMap() replace the old
+    // content, the others append to it. For an unknown model, the content stays as it is.
     void DumpModelNames(std::vector<Name>& names) const;
     void DumpAction(const Name& model, std::vector<Name>& names) const;
-    // Returns the actions that have their own pictures, with the number of frames of each.
+    // Returns only the actions that have no links (Action::hasLinks), with the number of frames of
+    // each.
     void DumpBaseAction(const Name& model, std::vector<std::pair<Name, int>>& actions) const;
     void DumpComponent(const Name& model, int layer, std::vector<Name>& names) const;
     void DumpActionRefMap(const Name& model, std::map<Name, Name>& refs) const;
@@ -137,7 +138,7 @@ public:
     bool SetWaterSurfaceType(const Name& model, int type) {
         return Set(model, &XModel::waterSurfaceType, type);
     }
-    // Always returns false, since the height is not saved.
+    // Changes the height in memory, but always returns false.
     bool SetHorseHeight(const Name& rider, const Name& ride, int height);
 
     uint16_t GetActionType(const std::wstring& action) const;  // a bit for each type of the action

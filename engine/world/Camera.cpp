@@ -159,8 +159,8 @@ CPOINT Camera::UpdateCameraPos3(const CPOINT& sprite) const {
             withinWorld(keepInMiddle(sprite.y, view_.top, height, DeadZone.y), height, world_.y)};
 }
 
-// Moves the view as far as the sprite has moved, while the sprite is outside of the dead zone in
-// the middle of the view.
+// Near an end of the map, this works like CAMERA_DEAD_ZONE. Elsewhere, the view moves as far as the
+// sprite has moved, while the sprite is outside of the dead zone in the middle of the view.
 CPOINT Camera::UpdateCameraPos4(const CPOINT& sprite) {
     const CPOINT last = std::exchange(lastLocation_, sprite).value_or(sprite);
     const int width = view_.Width(), height = view_.Height();

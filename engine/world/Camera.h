@@ -13,8 +13,8 @@ namespace Vendrake {
 // ends of the map.
 enum VKCAMERA_UPDATE_TYPE : int {
     CAMERA_CENTRED = 0,
-    CAMERA_EASED = 1,      // moves to the sprite within seconds
-    CAMERA_DEAD_ZONE = 2,  // moves when the sprite leaves the middle
+    CAMERA_EASED = 1,      // moves gradually to the sprite
+    CAMERA_DEAD_ZONE = 2,  // moves when the sprite leaves a small area in the middle
     CAMERA_BOX = 3,        // like DEAD_ZONE, but usually moves as far as the sprite has moved
     CAMERA_SMOOTH = 4      // glides after the sprite, and looks ahead on its way
 };
@@ -47,15 +47,15 @@ public:
     void Attach(ISprite* sprite);  // null: the view follows nothing
     ISprite* GetSprite() const { return sprite_; }
 
-    // The top left corner of a view around `centre`, moved so that a view that fits stays inside
-    // the world, or inside `worldSize`.
+    // The top left corner of a view around `centre`. If the view fits into the world, or into
+    // `worldSize`, it is moved so that it stays inside.
     CPOINT GetLTPosFromCenterPos(const CPOINT& centre) const {
         return GetLTPosFromCenterPos(centre, world_);
     }
     CPOINT GetLTPosFromCenterPos(const CPOINT& centre, const CPOINT& worldSize) const;
 
     // Called once a frame if time has passed. With `suspend`, the view still shakes, but does not
-    // follow the sprite. The smoother of CAMERA_SMOOTH keeps moving in any case.
+    // follow the sprite.
     void Update(int now, int delta, bool suspend);
 
     // Whether the view has changed since the last call of SetKnown().
@@ -63,7 +63,7 @@ public:
     void SetKnown() { isChanged_ = false; }
 
 private:
-    void tick(int delta);  // moves the smoother
+    void tick(int delta);  // updates the gliding view of CAMERA_SMOOTH
     void ResetSmooth(const CPOINT& centre);
 
     // Follow() returns the new top left corner of the view. For all types but CAMERA_CENTRED, it

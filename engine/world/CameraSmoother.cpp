@@ -7,8 +7,9 @@
 namespace Vendrake {
 namespace {
 
-// Works on one axis. `lag` is the point on the sprite's way that is nearest to the middle of the
-// view.
+// Returns one coordinate of the point at which the view should look. The parameters are coordinates
+// on the same axis: `view` of the middle of the view, `next` of the place to which the sprite goes,
+// and `lag` of the point on the sprite's way that is nearest to the middle of the view.
 float lookAhead(float view, float lag, float sprite, float next) {
     const float rest = std::abs(lag - next);
     if (!(rest > 0)) return view;
@@ -34,14 +35,16 @@ void Smooth::SetFocus(float focus) {
 }
 
 void Smooth::FocusTo(float focus) {
-    // Not taken from way_, since the view may have passed its target.
+    // The target's direction is not read from way_, which keeps its sign when the view passes the
+    // target.
     const bool wasForward = target_ - start_ >= 0;
     target_ = Limited(focus - view_ / 2);
     way_ = target_ - start_;
     if (wasForward != (way_ >= 0)) velocity_ = -velocity_;
 }
 
-// A critically damped spring.
+// Uses the formula of a critically damped spring, but with elapsed_ in place of `seconds`. So the
+// view starts slowly.
 bool Smooth::Update(float seconds) {
     if (IsArrived()) return false;
     elapsed_ += seconds;
@@ -104,7 +107,7 @@ void CCameraSmoother::FocusTo(const FPOINT& sprite, const FPOINT& next) {
         {x_.IsNearEnd(sprite.x) ? sprite.x : ahead.x, y_.IsNearEnd(sprite.y) ? sprite.y : ahead.y});
 }
 
-// The next movement begins slowly only if both axes have arrived before it.
+// When both axes have arrived, the next movement begins slowly again.
 bool CCameraSmoother::Update(float seconds) {
     const bool movedAcross = x_.Update(seconds), movedDown = y_.Update(seconds);
     if (IsArrived()) {

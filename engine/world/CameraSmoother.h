@@ -15,8 +15,8 @@ class Smooth {
 public:
     void SetSize(float view, float world);  // keeps the middle where it is
     void SetSmoothTime(float time);         // the longer the time, the softer the spring
-    void SetFocus(float focus);             // moves the middle of the view there at once
-    void FocusTo(float focus);              // lets the middle of the view glide there
+    void SetFocus(float focus);             // centres the view there, as far as the world allows
+    void FocusTo(float focus);              // the view glides there, as far as the world allows
     bool Update(float seconds);             // returns whether the view has moved
     void Rest() { elapsed_ = 0; }           // lets the next movement begin slowly
 
@@ -33,16 +33,17 @@ private:
     float view_ = 0;
     float world_ = 0;
     float start_ = 0;
-    float target_ = 0;  // where start_ will be at the end of the movement
-    float way_ = 0;     // from start_ to target_, when the movement began
+    float target_ = 0;  // the value to which start_ moves
+    float way_ = 0;     // signed distance from start_ to target_ when the target was last set
     float velocity_ = 0;
     float smoothTime_ = 50;
-    float elapsed_ = 0;  // seconds of movement since the last Rest()
+    float elapsed_ = 0;  // seconds of movement since the view last rested
 };
 
 struct CTargetChooser {
-    // Returns the point on the sprite's way at which the view should look. The further the view
-    // lags behind the sprite, the further ahead is this point.
+    // Returns the point at which the view should look: a point on the sprite's way, which lies
+    // further ahead when the view lags further behind the sprite. If the sprite moves along one
+    // axis only, the other coordinate is that of `middle`.
     static FPOINT ChooseTarget(const FPOINT& sprite, const FPOINT& next, const FPOINT& middle);
 };
 
@@ -51,7 +52,7 @@ struct CTargetChooser {
 class CCameraSmoother {
 public:
     void SetSize(const FPOINT& view, const FPOINT& world);
-    void SetViewScale(float scale);  // enlarges the view around its middle; ignored unless above 0
+    void SetViewScale(float scale);  // scales the view around its middle; ignored unless above 0
     void SetFocus(const FPOINT& focus);
     void FocusTo(const FPOINT& focus);
     void FocusTo(const FPOINT& sprite, const FPOINT& next);  // `next`: where the sprite is going
@@ -68,7 +69,7 @@ private:
 
     Smooth x_;
     Smooth y_;
-    FPOINT view_;  // before scaling
+    FPOINT view_;  // the size before scaling
     FPOINT world_;
     float scale_ = 1;
     FPOINT focus_;  // the last focus that was set

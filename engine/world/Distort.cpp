@@ -27,7 +27,7 @@ SortBaseRectType baseOf(const SubMap::ObjInfo& record, const PImg& form) {
 
 }  // namespace
 
-// Only pictures whose sides are powers of 2 can wave.
+// Only pictures whose sides are powers of 2, up to 2048, can wave.
 Distort::Distort(EngineBase& engine, const SubMap::ObjInfo& record, const PDistortionObject& object,
                  const LoadingPicResrc& image, const LoadingPicResrc* nightImage)
     : PictureObject(engine, record.rect, record.colour, baseOf(record, image.form)),
@@ -122,8 +122,7 @@ void Distort::Draw(VKCOLOR colour) {
     }
 }
 
-// The waves move opposite sides of a cell by the same distance. So it stays a parallelogram, which
-// a matrix can describe.
+// The waves turn each cell into a parallelogram, which a matrix can describe.
 void Distort::DrawMesh(DrawPictureParam param, const FRECT& place, const Part& part) const {
     constexpr FRECT Unit{0, 0, 1, 1};
     const float scale = engine_.GetWorldScale();

@@ -20,7 +20,8 @@ private:
         PicResrc* picture;
         CRECT place;  // within the whole picture
     };
-    // The height of the waves at each corner of the cells, along one side of the picture.
+    // How far the waves move the corners of the mesh at the moment, in pixels. There is one entry
+    // for each column, or for each row, of corners.
     using Wave = std::vector<float>;
 
     void SetWave(Wave& wave) const;
@@ -36,7 +37,7 @@ private:
     const std::vector<FPOINT> curve_;
     const float period_;
     float phase_ = 0;
-    Wave alongWidth_;  // this and alongHeight_ are empty if the picture does not wave
+    Wave alongWidth_;  // this and alongHeight_ are empty if the picture cannot wave
     Wave alongHeight_;
 };
 

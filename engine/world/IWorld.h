@@ -21,8 +21,8 @@ struct PStepSoundMap;
 class ShakeScreenController;
 struct VKLoadmapParam;
 
-enum VKSPRITE_LAYER { SPRITE_LAYER_COUNT = 4 };  // 0 to 3
-enum VKEFFECT_LAYER { EFFECT_LAYER_COUNT = 8 };  // 0 to 7
+enum VKSPRITE_LAYER { SPRITE_LAYER_COUNT = 4 };  // the layers are 0 to 3
+enum VKEFFECT_LAYER { EFFECT_LAYER_COUNT = 8 };  // the layers are 0 to 7
 enum VKWorldMode { WORLD_NORMAL = 0, WORLD_WAR_ONLY = 1, WORLD_WAR = 2, WORLD_THIRD = 3 };
 enum VKWAR_BACKGROUND_TYPE : int;
 enum VKCAMERA_UPDATE_TYPE : int;
@@ -33,7 +33,8 @@ struct VKMazeColor {
 };
 
 // The map that is shown, with the sprites, effects and other objects on it. Removed objects are
-// deleted in the next tick, so callbacks of the world may remove them. Positions are in map pixels.
+// deleted in the next tick, so callbacks of the world may remove them. Positions are in map pixels,
+// except in the functions about walking.
 class IWorld {
 public:
     virtual ~IWorld() = default;

@@ -5,8 +5,8 @@
 
 namespace Vendrake {
 
-// An object that the game puts on the map, such as a flag. It stays where it is, and plays its
-// animation endlessly.
+// An object that the game can put on the map. It does not move by itself, and plays its animation
+// endlessly.
 class IImmovableObj : public virtual ISelectableObj {};
 
 class ImmovableObj final : public IImmovableObj, public EntitativeObj {

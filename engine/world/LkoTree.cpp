@@ -64,7 +64,7 @@ void LkoTree::AddPictures(std::vector<PicResrc*>& pictures) const {
     for (const LkoEle& element : elements_) pictures.push_back(element.picture);
 }
 
-// Each lantern gets its own times, so that they are not all lit at once.
+// Each piece gets its own times, so that lanterns do not all light up at the same moment.
 void LkoTree::RandomBrightTime() {
     constexpr uint32_t Spread = 10'000;
     for (LkoTreeNode& node : nodes_) {

@@ -29,19 +29,21 @@ private:
         Sway sway;
         CPOINT size;
         FPOINT centre;  // the point of the image about which the piece moves
-        FPOINT offset;  // for the trunk: on the map; for other pieces: from the trunk
+        // Where `centre` lies: on the map for the trunk, relative to the trunk's centre for other
+        // pieces.
+        FPOINT offset;
 
         float angle = 0;
         float stretch = 0;
         FPOINT shift;
-        uint32_t brightStart = 0;  // time of day at which a lantern is lit
+        uint32_t brightStart = 0;  // a lantern is lit from this time of day to brightEnd
         uint32_t brightEnd = 0;
         VKMATRIX3 placement;  // position on the map, without its own motion
-        VKMATRIX3 moved;      // the same with its own motion
+        VKMATRIX3 moved;      // `placement` with the piece's own motion
     };
 
     VKMATRIX3 PlacementOf(const LkoTreeNode& node) const;
-    void SimpleUpdate();  // shows all pieces at rest
+    void SimpleUpdate();  // places the pieces without any motion
     void RandomBrightTime();
     void Draw(VKCOLOR colour) override;
 

@@ -39,8 +39,8 @@ CRECT Map::RegionsAround(const CRECT& area, int margin) const {
             end(area.right, regionCount_.x), end(area.bottom, regionCount_.y)};
 }
 
-// An object outside of the map belongs to the regions at that border, since its picture may reach
-// into them.
+// An object outside of the map belongs to the regions at the nearest border, since its picture may
+// reach into them.
 bool Map::IsIn(const CRECT& regions, const MapObject& object) const {
     return IsRectCross(toPixels(RegionsAround(object.place, 0)), regions);
 }
@@ -67,8 +67,6 @@ template <class Use> void Map::ForEachRegion(const CRECT& regions, Use use) cons
             use(regions_[size_t(row) * regionCount_.x + column]);
 }
 
-// The tiles of the ground are sorted by picture, because pictures are drawn faster when the same
-// one repeats. Any order is right, since the tiles of a list do not overlap.
 void Map::SetView(const CRECT& view) {
     const CRECT regions = RegionsAround(view, 1);
     if (regions == shownRegions_) return;
@@ -83,6 +81,8 @@ void Map::SetView(const CRECT& view) {
             for (const PicEleWithBase& element : region.sorted[layer])
                 sortedInView_[layer].push_back(&element);
     });
+    // Pictures are drawn faster when the same one repeats. The tiles of one list do not overlap, so
+    // they may be drawn in any order.
     for (int list = 0; list < GroundLists; ++list)
         std::sort(elementsInView_[list].begin(), elementsInView_[list].end(),
                   [](const PicEle* a, const PicEle* b) { return a->picture < b->picture; });

@@ -18,7 +18,8 @@ namespace Vendrake {
 
 class MapEffect;
 
-// A picture of the ground, or a piece of a picture that stands on the ground.
+// A picture at its place on the map: a tile of the ground, a piece of a picture that stands on the
+// ground, or a cell of a moving background.
 struct PicEle {
     PicResrc* picture;
     CRECT place;
@@ -42,22 +43,23 @@ struct MapFiles {
     XBuffer stepSounds;
 };
 
-// The map that is shown. It is divided into regions, so that the contents of a view are found
-// quickly.
+// A loaded map. Its pictures are stored by region, so that those near the view are found quickly.
 class Map {
 public:
     static constexpr int RegionSize = 256;
     // Pictures are kept in lists, which are drawn in ascending order. The first lists are the
-    // ground. Then each layer of objects has one list, except that layer 1 shares the list of layer
-    // 0.
+    // ground. Then each layer of objects has a list, but the pictures of layer 1 are in the list of
+    // layer 0.
     static constexpr int GroundLists = 7;
     static constexpr int ListCount = GroundLists + SubMap::MapObjs::LayerCount;
     static constexpr int ListsBelowWater = GroundLists + 2;
-    // The objects in the layers 8 and 9 are sorted together with the sprites.
+    // The layers 8 and 9 are sorted together with the sprites of the map. Their pictures are not in
+    // the lists.
     static constexpr int FirstSortedLayer = 8;
     static constexpr int SortedLayers = 2;
 
-    // Called with the progress of loading, from 6 to 20. Loading stops when it returns false.
+    // Called with the progress of loading in percent, from 6 to 20. Loading stops when it returns
+    // false.
     using Progress = std::function<bool(int)>;
 
     // Returns null when the map cannot be loaded, or loading was stopped.
@@ -70,7 +72,7 @@ public:
     // False outside of the map.
     bool GetWaterDepth(const CPOINT& place, uint32_t& depth) const;
 
-    // Selects the pictures and objects near the view. Only these are drawn and updated.
+    // Selects the pictures and objects near the view, for drawing and for Update().
     void SetView(const CRECT& view);
     const std::vector<const PicEle*>& GetElements(int list) const { return elementsInView_[list]; }
     const std::vector<const PicEleWithBase*>& GetSorted(int layer) const {
@@ -83,12 +85,12 @@ public:
     void RenderWater(const CRECT& view, float scale);
 
     // Keeps the pictures and effects around the view in memory, and frees the others unless they
-    // are prefetched. With `isGroundFirst`, the ground is loaded at once, even if the rest is
-    // loaded in the background.
+    // are prefetched. With `isGroundFirst`, the pictures below the water are loaded at once, even
+    // if the others are loaded in the background.
     void AssureRegionResource(const CRECT& view, bool async, bool isGroundFirst = false);
     void LoadHeldPictures(bool async);  // loads the held pictures that are not loaded yet
-    // The pictures and effects that a view needs in memory, without duplicates. The reference to
-    // the pictures is valid until the next call.
+    // The pictures and effects that a view needs in memory, without duplicates. The returned list
+    // of pictures is valid until the next call of GetPictures() or AssureRegionResource().
     const std::vector<PicResrc*>& GetPictures(const CRECT& view);
     std::vector<MapEffect*> GetEffects(const CRECT& view) const;
     // Loads the effects around a view that will be shown later. They stay in memory as long as the

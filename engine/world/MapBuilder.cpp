@@ -41,7 +41,7 @@ public:
     }
 
 private:
-    // The layers of objects below this one contain only pictures.
+    // Effects, linked objects and distortion objects in lower layers are ignored.
     static constexpr int FirstObjectLayer = 2;
 
     void LoadBaseInfo() {
@@ -320,8 +320,8 @@ private:
     }
 
     // Each cell in the file is an image, and its pieces become the cells that are drawn. The first
-    // image decides how many pieces all images have. Returns false when there is no image, or the
-    // background is too large.
+    // image with pieces decides how many rows and columns of pieces are taken from each image.
+    // Returns false when there is no usable image, or the background is too large.
     bool LoadCells(MovingBackground& background) {
         constexpr int64_t MostCells = 1 << 20, LargestSide = 1 << 24;
         const PBackGoundInfo& file = background.info;

@@ -31,7 +31,7 @@ void addFolder(std::wstring& name) {
     if (!name.empty()) name.insert(0, L"/map");
 }
 
-// Old files store another position for pieces that stretch. Converts it.
+// Converts the position of a piece that stretches, which old files store differently.
 void moveStretched(PLANTPICINFO& piece) {
     if (piece.sway.type != Sway::STRETCH) return;
     const CPOINT place{0, (piece.sway.stretchAxis == 0 ? 1 : -1) * (piece.height / 2)};

@@ -14,7 +14,7 @@ class AFinder;
 
 namespace Vendrake {
 
-// The files to which a map file refers.
+// The files that a map uses besides its map file.
 
 // A picture that was cut into pieces (".img"). Piece i of "tree.img" is the picture "tree_i".
 struct PImg : PObject {
@@ -66,8 +66,10 @@ struct PLANTPICINFO {
     int32_t width = 0;
     int32_t height = 0;
     CPOINT point;  // the engine ignores it
+    // The point about which the piece moves: `position` is relative to the middle of the piece,
+    // `pivot` to the middle of the trunk.
     CPOINT position;
-    CPOINT pivot;  // the point of the trunk from which a piece hangs
+    CPOINT pivot;
     Sway sway;
 };
 
@@ -76,13 +78,14 @@ struct PLinkedObject : PObject {
     void marshal(XOStream& to) const override;
     void unmarshal(const XIStream& from) override;
 
-    CPOINT anchor;  // the point of the object that lies at its place on the map
+    // The point of the trunk's picture that lies at the top left corner of ObjInfo::rect.
+    CPOINT anchor;
     std::array<CPOINT, 4> basePoints;
     CRECT bounds{-500, -500, 500, 500};  // the engine ignores this, `flag` and `values`
     uint8_t flag = 1;
     std::array<float, 2> values{1, 0};
     std::vector<PLANTPICINFO> pieces;
-    size_t main = 0;  // index of the trunk: the last piece with isMain
+    size_t main = 0;  // index of the trunk: the last piece with isMain, or else 0
 
 private:
     template <class Archive> void transfer(Archive& a, int32_t version);
@@ -122,9 +125,10 @@ class PPathMap {
 public:
     bool Load();  // false when the table of the tiles cannot be read
     void Insert(TILE_SIZE_TYPE size, int key, const std::wstring& set);
-    bool IsChanged() const { return isChanged_; }  // whether Insert() has changed a set
+    bool IsChanged() const { return isChanged_; }  // whether Insert() has added or changed a set
 
-    // Return the path of a tile's picture, or an empty text when the tile's set is unknown.
+    // These return the path of a tile's picture, or an empty text when the tile's set is unknown.
+    // The second function is only for TILE_MIDDLE and TILE_BIG.
     std::wstring GetTileFileName(uint16_t smallTile) const;
     std::wstring GetTileFileName(uint16_t biggerTile, TILE_SIZE_TYPE size) const;
 

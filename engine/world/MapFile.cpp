@@ -14,7 +14,7 @@ using namespace SubMap;
 constexpr char Magic[] = {'R', 'M', 'A', 'P'};
 constexpr uint32_t Version = 50;
 
-// The fields that are missing in the records of each kind.
+// The fields that objects lack in the file, by their kind (PMap::MAP_OBJ_TYPE).
 enum Lacks : unsigned { NO_POINT = 1, NO_SCALE = 2, NO_ROTATION = 4 };
 constexpr unsigned LacksOfKind[] = {NO_POINT | NO_SCALE | NO_ROTATION, 0, NO_SCALE | NO_ROTATION,
                                     0};
@@ -23,7 +23,7 @@ int cellsIn(int length, int cell) {
     return length / cell + (length % cell > 0);
 }
 
-// Return null when an index is out of range.
+// These return null when an index is out of range.
 template <class List> auto* at(List& list, int index) {
     return index >= 0 && size_t(index) < list.size() ? &list[index] : nullptr;
 }
@@ -41,8 +41,8 @@ bool setTile(uint16_t* cell, uint16_t tile) {
 
 // --- The ground
 
-// Old maps store one colour for each block of tiles. If all its bits are set, the corners keep
-// their colours.
+// Old maps store one colour for each block of tiles. If all bits of this colour are set, the
+// corners of the tiles keep their colours.
 void readBlockColours(const XIStream& from, PGround& ground, const CPOINT& tiles,
                       const CPOINT& block) {
     const int columns = cellsIn(tiles.x, block.x), rows = cellsIn(tiles.y, block.y);
@@ -59,8 +59,8 @@ void readBlockColours(const XIStream& from, PGround& ground, const CPOINT& tiles
 }
 void readBlockColours(XOStream&, PGround&, const CPOINT&, const CPOINT&) {}
 
-// `block` is the size of a colour block in old maps. It is 0 for maps with a colour for each
-// corner.
+// `block` is the size of a colour block of an old map, in tiles. It is 0 for maps with a colour for
+// each corner of the tiles.
 template <class Archive>
 void transfer(Archive& a, PGround& ground, const CPOINT& tiles, const CPOINT& block) {
     for (std::wstring& name : ground.waterNames) a(name);
@@ -217,7 +217,7 @@ bool PMap::Init(int newWidth, int newHeight) {
 void PMap::marshal(XOStream& to) const {
     to.push_byte(Magic, sizeof Magic);
     to(Version, width, height, flags);
-    transfer(to, const_cast<PGround&>(ground), {}, {});  // writing changes nothing
+    transfer(to, const_cast<PGround&>(ground), {}, {});  // writing does not change the ground
     waterAreas.marshal(to);
     for (size_t kind = 0; kind < objects.size(); ++kind)
         writeObjects(to, objects[kind], LacksOfKind[kind]);

@@ -22,7 +22,7 @@ constexpr int BigTile = 512;
 
 enum GroundLayers { GROUND_BIG, GROUND_MIDDLE_A, GROUND_MIDDLE_B, GROUND_SMALL };
 
-// The ground. Its tiles are stored as numbers, whose pictures PPathMap knows. All grids are stored
+// The ground. Its tiles are stored as numbers; PPathMap knows their pictures. All grids are stored
 // row by row.
 struct PGround {
     static constexpr uint16_t BIGGER_TILE_NULL = 0;
@@ -33,13 +33,14 @@ struct PGround {
         return GroundLayers(layerOrder >> (6 - 2 * height) & 3);
     }
 
-    // The size of one layer in bytes.
+    // GetSmlTileSize() returns the size of one layer in bytes, the others a number of entries.
     size_t GetSmlTileSize() const { return small[0].size() * sizeof(uint16_t); }
     size_t GetMidTileCount() const { return middle[0].size(); }
     size_t GetBigTileCount() const { return big.size(); }
     size_t GetColorCount() const { return colours.size(); }
     size_t GetWaterCount() const { return water.size(); }
-    // The index of the cell in column x and row y of its grid; -1 outside of the map.
+    // The Get...Pos functions return the index of the cell in column x and row y of its grid, or -1
+    // outside of the map.
     int GetSmlTilePos(int x, int y) const { return PosOf(x, y, SmallTile); }
     int GetMidTilePos(int x, int y) const { return PosOf(x, y, {MiddleTile, MiddleTile}); }
     int GetBigTilePos(int x, int y) const { return PosOf(x, y, {BigTile, BigTile}); }
@@ -66,7 +67,7 @@ private:
 struct ObjInfo {
     uint32_t id = 0;  // key of its file in MapObjs::names
     CRECT rect;       // the area that it covers
-    CPOINT point;     // where it stands
+    CPOINT point;     // where it stands; not stored for PMap::ELEMENTS
     VKCOLOR colour = 0xFFFFFFFF;
     FPOINT scale{1, 1};
     float rotation = 0;
@@ -86,9 +87,10 @@ struct MapObjs {
     int AddObj(int layer, uint32_t id, const CRECT& rect, const CPOINT& point, VKCOLOR colour);
     ObjInfo* GetObj(int layer, int index);  // null when there is none
     int GetLiveCount(int layer) const;      // number of objects that are not deleted
-    // These throw GetObjFileNameException when there is no such object.
+    // Returns the name of the file with this id. Throws GetObjFileNameException when there is none.
     const std::wstring& GetObjFileName(uint32_t id) const;
-    // `index` must be below the live count.
+    // Returns the name of an object's file. Throws GetObjFileNameException for an unknown file, and
+    // for an `index` that is not below GetLiveCount().
     const std::wstring& GetObjFileName(int layer, int index) const;
 
     std::map<uint32_t, std::wstring> names;  // file names by id
@@ -102,14 +104,14 @@ class PMap : public PObject {
 public:
     enum MAP_OBJ_TYPE : int { ELEMENTS, EFFECTS, LINKED_OBJECTS, DISTORTION_OBJECTS };
 
-    // Sets the size and clears the ground. Returns false for an invalid size.
+    // Sets the size and resets the cells of the ground. Returns false for an invalid size.
     bool Init(int width, int height);
 
     void marshal(XOStream& to) const override;
     void unmarshal(const XIStream& from) override;
 
-    // For editors. Reading outside of the map returns an empty value. Changing something outside of
-    // the map returns false.
+    // For editors. For a place, layer or index that does not exist, the Get functions return 0 or
+    // an empty text, and the others return false.
     std::wstring GetWaterName(int index) const;
     uint16_t GetSmlTileData(int layer, int x, int y) const;
     uint16_t GetMidTileData(int layer, int x, int y) const;

@@ -13,7 +13,7 @@
 namespace Vendrake {
 namespace {
 
-constexpr int PicturesLoaded = 96;  // percent
+constexpr int PicturesLoaded = 96;  // the progress when all pictures are loaded, in percent
 
 constexpr int FileCount = 4;
 
@@ -45,7 +45,7 @@ MapFiles readFiles(const std::wstring& name, const std::wstring& maze) {
     return files;
 }
 
-// Moves a progress from 0 to 100 into the range from `start` to 100.
+// Scales a progress of 0 to 100 percent to the range from `start` to 100.
 int percentFrom(int start, int percent) {
     return start + (100 - start) * percent / 100;
 }
@@ -86,7 +86,7 @@ std::unique_ptr<Map> MapLoader::Build(const MapFiles& files, int from) const {
 
 bool MapLoader::LoadMap(const std::wstring& name, const std::wstring& maze, const CPOINT& centre,
                         int base, bool async) {
-    // Keeps the pictures of a prefetched map in memory until it is shown.
+    // `prefetched` keeps the pictures of a prefetched map in memory until the map is shown.
     const bool isPrefetched = coming_ && coming_->map && coming_->name == name;
     const std::shared_ptr<Coming> prefetched = isPrefetched ? coming_ : nullptr;
     CancelPrefetch();
@@ -117,7 +117,7 @@ bool MapLoader::LoadMap(const std::wstring& name, const std::wstring& maze, cons
     return true;
 }
 
-// Reports the progress to the game in up to 64 steps.
+// Reports the progress to the game about 64 times at most.
 void MapLoader::LoadResources(const PictureHold& pictures, const std::vector<MapEffect*>& effects,
                               int from) const {
     constexpr int Parts = 64;
@@ -145,8 +145,9 @@ void MapLoader::LoadResources(const PictureHold& pictures, const std::vector<Map
 bool MapLoader::PrefetchMapRes(const std::wstring& name, const std::wstring& maze,
                                const CPOINT& centre, bool show) {
     const bool isComing = coming_ && !name.empty() && coming_->name == name;
-    if (isComing && !coming_->map) return false;  // its files are still being read
-    // Keeps the last pictures in memory for now, since some of them may be needed again.
+    if (isComing && !coming_->map) return false;  // the map is still being read or built
+    // `last` keeps the pictures of the previous prefetch in memory for now, since some of them may
+    // be needed again.
     const std::shared_ptr<Coming> last = std::exchange(coming_, std::make_shared<Coming>());
     coming_->centre = centre;
     coming_->isShownThen = show;
@@ -174,7 +175,8 @@ bool MapLoader::AskForFiles(const std::wstring& maze) {
     return true;
 }
 
-// The game may cancel, or load another map, whenever the progress is reported to it.
+// The game may cancel, or load another map, whenever the progress is reported to it. Then `coming`
+// is no longer the same as coming_.
 void MapLoader::PrefetchMapNotify(const std::shared_ptr<Coming>& coming) {
     constexpr int PercentOfFile = 3, Built = 33;
     if (++coming->filesRead < FileCount) {
@@ -188,7 +190,8 @@ void MapLoader::PrefetchMapNotify(const std::shared_ptr<Coming>& coming) {
     if (IApp* game = engine_.GetApp()) game->LoadingMapFaildNotify();
 }
 
-// The effects are requested first, because loading does not wait for them.
+// The effects are requested before the pictures, because loading ends when the pictures have
+// arrived, even if effects are still missing.
 void MapLoader::AskForResources(Map& map, int from) {
     const std::shared_ptr<Coming> coming = coming_;
     const CRECT view = world_.GetViewAround(coming->centre, map.GetSize());
@@ -204,7 +207,9 @@ void MapLoader::AskForResources(Map& map, int from) {
         LoadResources(coming->pictures, {}, from);
     }
     if (coming->asked > 0) return;
-    coming->asked = 1;  // nothing has to be loaded, so the end is reported now
+    // No picture is awaited. So arrive() is called as if a single one had been loaded, and reports
+    // the end.
+    coming->asked = 1;
     arrive();
 }
 

@@ -9,21 +9,20 @@ namespace Vendrake {
 
 class World;
 
-// The point of a new map that is shown first.
+// A new map is first shown around `centre`.
 struct VKLoadmapParam {
     CPOINT centre;
 };
 
 // Loads maps, at once or in the background, and reports the progress to the game, from 0 to 100. If
-// loading at once fails, no map is left. If loading in the background fails, the old map stays.
-// When the game stops the loading right after the new map was built, that map is kept, but the view
-// does not move to it.
+// the new map cannot be built, loading at once leaves no map, and loading in the background keeps
+// the old one.
 class MapLoader {
 public:
     MapLoader(EngineBase& engine, World& world) : engine_(engine), world_(world) {}
 
-    // When the map is loaded at once, the progress that is reported to the game begins at `base`.
-    // But while the map is built, it is always from 6 to 20.
+    // `base`: if the map is loaded at once, the progress is usually reported from `base` to 100,
+    // instead of from 0.
     bool LoadMap(const std::wstring& name, const std::wstring& maze, const CPOINT& centre, int base,
                  bool async);
     // Loads a map in the background, and moves to it at the end if `show` is set. If the name is
@@ -43,7 +42,7 @@ private:
         CPOINT centre;
         bool isShownThen = false;
         bool isAwaited = false;
-        // Null while the files are read, and for a place of the current map.
+        // Null until the map is built, and for a place of the current map.
         std::unique_ptr<Map> map;
         MapFiles files;
         PictureHold pictures;

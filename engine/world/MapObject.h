@@ -23,14 +23,16 @@ inline VKCOLOR Translucent(VKCOLOR colour, float alpha) {
     return (colour & 0xFFFFFF) | uint32_t(toWhole<uint8_t>(float(colour >> 24) * alpha)) << 24;
 }
 
-// An object of a map that moves: a plant, a flag or an effect. The map owns it.
+// A moving object of a map: a plant or lantern, a waving picture, or an effect. The map owns it.
 class MapObject : public Renderable {
 public:
     explicit MapObject(const CRECT& place) : place(place) {}
 
-    // Where it stands, which decides the order of drawing in its layer.
+    // Where the object stands. In the layers that are sorted together with the sprites, this
+    // decides the order of drawing.
     virtual SortBaseRectType GetBase() const = 0;
-    virtual void Update(unsigned delta) = 0;  // called only while the object is near the view
+    // The map calls this only while the object is near the view.
+    virtual void Update(unsigned delta) = 0;
     virtual void AddPictures(std::vector<PicResrc*>&) const {}
 
     const CRECT place;  // on the map

@@ -1,6 +1,6 @@
-// The sections of a map file after its ground, except for the objects. Editors change them through
-// the member functions. Changing a water area or trigger that does not exist returns false, and so
-// does removing any entry that does not exist.
+// The sections of a map file, except for the ground and the objects, which are in MapFile.h.
+// Editors can change most sections through member functions. Functions that remove a record return
+// false when it does not exist.
 #pragma once
 
 #include <array>
@@ -14,7 +14,7 @@
 
 namespace Vendrake {
 
-// The colours of the light. Files do not contain the last two values.
+// A colour balance, which the engine does not use. Files do not contain the last two values.
 struct VKColorBalanceParam {
     std::array<float, 8> values{};
     template <class Archive> void fields(Archive& a) {
@@ -24,10 +24,10 @@ struct VKColorBalanceParam {
 
 // A picture that covers the whole map from a certain time of day on.
 struct VKMaskParam {
-    std::wstring picture;  // empty: keeps the picture of the mask before
+    std::wstring picture;  // empty: the picture of the previous mask stays
     uint32_t blend = 0;
-    // At the time of this mask, the opacity has changed to opacityIn. Then it jumps to opacityOut,
-    // and changes to the opacityIn of the next mask.
+    // Until the time of this mask, the opacity gradually changes to opacityIn. Then it jumps to
+    // opacityOut, and gradually changes to the opacityIn of the next mask.
     uint8_t opacityIn = 0;
     uint8_t opacityOut = 0;
     template <class Archive> void fields(Archive& a) { a(picture, blend, opacityIn, opacityOut); }
@@ -35,7 +35,7 @@ struct VKMaskParam {
 
 namespace SubMap {
 
-// Files store cells without their number, so the caller has to know it.
+// Files store the cells without their count, so the caller passes it.
 template <class T> void TransferCells(const XIStream& from, std::vector<T>& all, uint64_t count) {
     if (count > from.left() / sizeof(T)) throw XMarshal::Exception("more cells than bytes");
     all.resize(count);
@@ -120,8 +120,8 @@ struct PTransObjs {
     Numbered<uint32_t, TransObjInfo> objects{1};
 };
 
-// Records by the time of day, in milliseconds. Adding a record at a time that is taken, or moving
-// one there, fails.
+// Records by the time of day, in milliseconds. There can be only one for each time, so adding or
+// moving a record to a taken time fails.
 template <class Param> struct ByTime : std::map<int32_t, Param> {
     bool Move(int32_t from, int32_t to, Param param) {
         if (from != to && this->count(to) > 0) return false;
@@ -194,12 +194,12 @@ struct PTriggerObjs {
     Numbered<uint16_t, TriggerObjInfo> triggers;  // files do not contain their ids
 };
 
-// A picture behind the map, which scrolls at another speed than the map.
+// A picture behind the map, which can scroll at another speed than the map.
 struct PBackGoundInfo {
     std::wstring name;
     CPOINT anchor;  // the middle of the picture lies here when the middle of the view does
     FPOINT factor;  // how far it moves on the map when the view moves by one pixel
-    CRECT area;     // the part of the map in which it is visible
+    CRECT area;     // the part of the map that it covers; cells at its border are drawn whole
     CPOINT cell;    // size of a cell; the engine uses the size of the pictures instead
     CPOINT size;    // columns and rows
     uint8_t repeatX = 0;

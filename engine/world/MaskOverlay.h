@@ -9,8 +9,8 @@ namespace Vendrake {
 
 class Renderer;
 
-// A picture that covers a whole map, such as darkness or clouds. Its opacity depends on the time of
-// day. Main thread only.
+// A picture that covers a whole map, such as darkness or clouds. Its opacity can change with the
+// time of day. Main thread only.
 class MaskOverlay {
 public:
     using Masks = std::map<int32_t, VKMaskParam>;  // by the time of day at which they begin

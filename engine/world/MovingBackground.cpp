@@ -31,7 +31,8 @@ CPOINT MovingBackground::StartAt(const CRECT& view) const {
     return info.anchor + moved - CPOINT{size.x / 2, size.y / 2};
 }
 
-// In a direction in which the background repeats, it fills its area as far as the map goes.
+// Along an axis on which the background repeats, its cells fill the whole of info.area, but not
+// beyond the map.
 CRECT MovingBackground::CellsIn(const CRECT& view, int margin, const CPOINT& mapSize) const {
     const CPOINT start = StartAt(view), size = sizeOf(info);
     const CPOINT first{info.repeatX ? 0 : start.x, info.repeatY ? 0 : start.y};

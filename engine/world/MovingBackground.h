@@ -8,10 +8,10 @@ namespace Vendrake {
 
 class PicResrc;
 
-// A picture behind the map, which consists of cells. If it repeats, columns and rows go on
-// endlessly, also below 0.
+// A picture behind the map. The picture consists of cells. Where it repeats, the numbers of its
+// columns and rows go on in both directions, also below 0.
 struct MovingBackground {
-    // The position of its first cell on the map when the map is seen through this view.
+    // Where the picture's top left corner lies on the map while the map is seen through `view`.
     CPOINT StartAt(const CRECT& view) const;
     // The columns and rows of the cells that lie in the view, or in a margin around it.
     CRECT CellsIn(const CRECT& view, int margin, const CPOINT& mapSize) const;

@@ -32,10 +32,11 @@ public:
     // has users.
     void Load();
     // Loads the picture in the background, and then calls `done`, even if loading has failed.
-    // Returns false, without a call of `done`, when the picture is loaded or requested already, or
-    // cannot be requested.
+    // Returns false, without a call of `done`, when the picture is loaded or requested already,
+    // could not be loaded before, or cannot be requested.
     bool LoadLater(std::function<void()> done);
-    // Loads the picture again if it was lost with the renderer's context.
+    // Loads the picture again after the renderer's context was lost, unless the renderer restores
+    // it by itself.
     void Restore();
 
 private:
@@ -48,7 +49,7 @@ private:
     const std::wstring path_;
     int users_ = 0;
     int handle_ = 0;
-    bool isAsked_ = false;  // requested in the background
+    bool isAsked_ = false;  // loading in the background was requested
     bool isRead_ = false;
     bool isManaged_ = false;  // the renderer restores it by itself
 };
@@ -67,7 +68,7 @@ private:
     std::unordered_map<std::wstring, XHardRef<PicResrc>> pictures_;
 };
 
-// Keeps the pictures in memory that one view of a map needs.
+// Keeps pictures in memory, such as those that a view of a map needs.
 class PictureHold {
 public:
     PictureHold() = default;

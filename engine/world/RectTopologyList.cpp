@@ -58,7 +58,8 @@ void RectTopologyList::Rearrange(std::vector<TopologySortBase>& objects) {
     arrivals_.swap(rearrangedArrivals_);
 }
 
-// Repeatedly takes the first object that has no unsorted objects behind it.
+// Repeatedly takes the first object that has no unsorted objects behind it. If there is none, takes
+// one with the fewest.
 bool RectTopologyList::RectTopologySort(std::vector<TopologySortBase>& objects) {
     FindLinks(objects);
     order_.resize(objects.size());

@@ -14,8 +14,8 @@ struct TopologySortBase {
 };
 
 // Sorts objects from the back to the front. As far as possible, they keep the order of the last
-// frame. If two objects are each behind the other, the one that moved or was added last is drawn in
-// front.
+// frame. If IsBehind() is true for two objects in both directions, the one that moved or was added
+// last is drawn in front.
 class RectTopologyList {
 public:
     // Without `sort`, objects keep the order of the last frame, with new ones at the end. Returns
@@ -31,8 +31,8 @@ private:
         uint64_t arrival;
     };
     struct Link {
-        uint32_t front;  // the object that is drawn later
-        uint32_t next;   // next link of the same object in the back, or None
+        uint32_t front;  // the link leads to this object, which is drawn later
+        uint32_t next;   // index of the next link from the same object, or None
     };
 
     void RestoreOrder(std::vector<TopologySortBase>& objects);

@@ -12,12 +12,13 @@ class VpkBatch {
 public:
     explicit VpkBatch(EngineBase& engine) : engine_(&engine) {}
 
-    // False when neither this animation nor the error animation can be read; then the old one
-    // stays.
+    // If neither this animation nor the substitute for missing animations can be read, returns
+    // false and keeps the old animation.
     bool SetAni(const std::wstring& name);
     // A picture of 4 x 4 cells, whose alpha limits where the animation is visible. 0 for no limits.
     void SetMask(int picture) { mask_ = picture; }
-    // A place on the screen, and the cell of the mask for it: 0 to 15, row by row.
+    // Adds a place on the screen. `cell` is the cell of the mask for this place: 0 to 15, row by
+    // row.
     void PushARect(const FRECT& place, int cell);
     void ClearRects() { places_.clear(); }
     void Update(unsigned delta) { elapsed_ += delta; }

@@ -47,8 +47,9 @@ FRECT WarBackgrounds::PlaceOf(const Background& background) const {
     }
     if (type_ != WAR_BACKGROUND_COVER) return {};
 
-    // One side of the picture fits the screen with its edges exactly. Along the other side, it
-    // lies `edge` pixels to the right of the centre, or below it.
+    // Scales the picture until it covers the screen and `edge` pixels on each side. If it is then
+    // wider than that, its middle lies `edge` pixels to the right of the screen's middle. If it is
+    // higher, its middle lies `edge` pixels below the screen's middle.
     const FPOINT filled{width + 2 * edge, height + 2 * edge};
     if (background.width * filled.y > background.height * filled.x) {
         const float scaled = background.width * filled.y / background.height;

@@ -12,7 +12,7 @@ class Renderer;
 
 enum VKWAR_BACKGROUND_TYPE : int {
     WAR_BACKGROUND_CENTRED = 0,
-    WAR_BACKGROUND_COVER = 1  // covers the screen, with an edge around it
+    WAR_BACKGROUND_COVER = 1  // covers the whole screen
 };
 
 // The pictures behind battles. Each has an id.
@@ -21,7 +21,7 @@ public:
     explicit WarBackgrounds(Renderer& renderer) : renderer_(renderer) {}
     ~WarBackgrounds() { FreeAll(); }
 
-    uint32_t Load(const std::wstring& name);  // 0 when there is no such picture
+    uint32_t Load(const std::wstring& name);  // 0 when the picture cannot be loaded
     void Free(uint32_t id);
     void FreeAll();
     // False for an unknown id; then no background is shown.

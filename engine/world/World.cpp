@@ -54,7 +54,7 @@ void World::UpdateBeforeRender(unsigned delta) {
         if (particles) particles->OnViewportUpdate(camera_.GetView());
         camera_.SetKnown();
     }
-    // Listeners of effects may unload the map, so map_ is checked again before each use.
+    // Listeners of effects may unload the map, so each step checks map_ again.
     if (map_ && IsWar()) objects_.UpdateEffects(5, 7, delta);
     if (map_ && mode_ != WORLD_WAR_ONLY) {
         map_->SetView(camera_.GetView());
@@ -71,7 +71,7 @@ void World::UpdateBeforeRender(unsigned delta) {
 void World::Render(bool isHitTested) {
     if (loader_.IsAwaited()) return;
     Canvas* canvas = isHitTested ? &canvas_ : nullptr;
-    // OnTick() clears it too, but is not called while the game's time stands still.
+    // OnTick() clears the canvas too, but is not called while the game's time stands still.
     if (canvas) canvas->clear();
     const bool hasGround = map_ && mode_ != WORLD_WAR_ONLY;
     if (hasGround) painter_.RenderGround(*map_);

@@ -25,10 +25,11 @@ public:
     void OnTimer();
     void UpdateBeforeRender(unsigned delta);
     void Render(bool isHitTested);  // isHitTested: SelectObjs() will find what is drawn
-    // Loads the pictures again that were lost with the renderer's context.
+    // Loads the pictures of maps again after the renderer's context was lost, except for those that
+    // the renderer restores by itself.
     void OnRendererRestore();
-    // Unloads the map and frees all pictures of the world. Must not be called from a callback of
-    // the world.
+    // Unloads the map, and frees its pictures, the mask and the battle backgrounds. Must not be
+    // called from a callback of the world.
     void FreeAllPicReses();
     void LocalSort(std::vector<TopologySortBase>& objects, int layer) const {
         painter_.LocalSort(objects, layer);
@@ -52,7 +53,7 @@ public:
                  int progressBase, bool async) {
         return param && loader_.LoadMap(name, maze, param->centre, progressBase, async);
     }
-    bool IsMapFull() const { return map_ != nullptr; }  // a map is never loaded in part
+    bool IsMapFull() const { return map_ != nullptr; }  // a map is always built as a whole
     bool UnloadMap() override;
     bool PrefetchMapRes(const std::wstring& name, const std::wstring& maze, const CPOINT& centre,
                         bool show) override {
@@ -155,7 +156,8 @@ public:
         return objects_.SetLinkedEffect(name, layer, from, to, life, async);
     }
     void RemoveEffect(IEffect* effect) override { objects_.RemoveEffect(effect); }
-    // Counts the effects in the layers, on the sprites, and those of the map near the view.
+    // Counts the effects that the game has added, those on sprites, and those of the map near the
+    // view.
     int GetAllEffectCount() const;
     // Adds to the given counts.
     void GetAllEffectDetail(std::map<std::wstring, int>& countsByName) const;

@@ -134,7 +134,7 @@ void WorldObjects::CountEffects(std::map<std::wstring, int>& byName) const {
         for (const auto& sprite : layer) sprite->CountEffects(byName);
 }
 
-// Effects that the game owns stay, even when they have ended.
+// The effects in ownedEffects_ stay, even when they have ended.
 void WorldObjects::UpdateEffects(int firstLayer, int lastLayer, unsigned delta) {
     for (int layer = firstLayer; layer <= lastLayer; ++layer)
         for (const auto& effect : effects_[layer])
@@ -160,7 +160,7 @@ void WorldObjects::DeleteAllImmovableObj() {
 
 // --- All kinds of objects
 
-// Listeners may remove more objects meanwhile. These are deleted in the next frame. A sprite that
+// Listeners may remove more objects meanwhile. These are deleted in the next call. A sprite that
 // moves to a higher layer can move on from there in the same call, since the layers are handled in
 // ascending order.
 void WorldObjects::DeleteRemoved() {

@@ -14,9 +14,9 @@
 
 namespace Vendrake {
 
-// The objects that the game has put into the world, in layers. IWorld.h describes the functions.
-// Removed objects live until DeleteRemoved(), so that they can be removed during a loop over the
-// lists. Pointers to objects that no longer exist are ignored.
+// The sprites, effects and immovable objects that the game has put into the world. World uses this
+// class to implement IWorld. Removed objects live until DeleteRemoved(), so that they can be
+// removed during a loop over the lists. Pointers to objects that no longer exist are ignored.
 class WorldObjects : IEffectNotify {
 public:
     explicit WorldObjects(EngineBase& engine) : engine_(engine) {}
@@ -71,7 +71,7 @@ private:
     std::array<std::map<const ISprite*, VKSPRITE_LAYER>, SPRITE_LAYER_COUNT> moves_;
 
     std::array<Effects, EFFECT_LAYER_COUNT> effects_;
-    std::set<const IEffect*> ownedEffects_;  // the game owns these until it removes them
+    std::set<const IEffect*> ownedEffects_;  // stay until they are removed or the map is unloaded
     std::set<const IEffect*> deletedEffects_;
 
     Immovables immovables_;

@@ -157,8 +157,9 @@ void WorldPainter::RenderMovingBackground(const MovingBackground& background,
     }
 }
 
-// With TRANSLUCENT_IN_FRONT, the layer is drawn twice: first as it is, and then again with
-// translucent pictures. So sprites are visible through the pictures in front of them.
+// With TRANSLUCENT_IN_FRONT, the layer is drawn twice, the second time with translucent pictures.
+// So sprites are visible through the pictures in front of them. The first time, the pictures are
+// left out if IsRenderSolidMask() is not set.
 void WorldPainter::RenderSortedLayer(const SortedLayer& layer, Canvas* canvas) const {
     const ConfigManager& config = *engine_.GetConfigManager();
     const int type = config.GetSpriteTranslucentType();

@@ -90,8 +90,8 @@ protected:
         director.runWithScene(nullptr);
         GlTest::TearDown();
     }
-    // Runs frames until the engine's own start-up steps are done. The game's steps are still to
-    // come.
+    // Starts the engine with a game that has `steps` start-up steps. Runs frames until the engine's
+    // own steps are done; those of the game are still to come.
     bool run(int steps) {
         if (!engine.Run(parameterFor(steps))) return false;
         while (!engine.GetWorld()) frame();

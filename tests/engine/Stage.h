@@ -25,15 +25,15 @@ public:
         FRECT place;  // the transformed top left and bottom right corners
         VKCOLOR colour;
         int blend;
-        FRECT part;                      // of the picture, 0 to 1
-        std::array<VKCOLOR, 4> corners;  // row by row, if each has its own colour
+        FRECT part;                      // the drawn part of the picture, 0 to 1
+        std::array<VKCOLOR, 4> corners;  // row by row; all 0 if drawn in one colour
     };
     struct Mask {
         std::string picture;
         FRECT part;
     };
     std::vector<Drawn> drawn;
-    std::vector<Mask> masks;  // the masks of masked pictures
+    std::vector<Mask> masks;  // one for each picture that was drawn with a mask
     std::vector<FRECT> boxes;
     std::map<int, std::string> pictures;  // the loaded pictures, by handle
     int particleBatches = 0;              // how often collected particles were drawn

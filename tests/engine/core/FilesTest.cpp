@@ -58,8 +58,8 @@ TEST(PObject, RecordsAreLittleEndianWithCountedTextsAndLists) {
 TEST(PObject, RefusesWhatTheBytesCannotHold) {
     for (size_t length = 0; length < RouteFile.size(); ++length)
         EXPECT_FALSE(Route().LoadFromMem(RouteFile.data(), length)) << length;
-    // Twice the first count overflows 32 bits. The second count would need more memory than there
-    // is.
+    // First changes the length of the name, so that its size in bytes overflows 32 bits. Then
+    // changes the number of stops to far more than the file holds.
     for (const auto& [at, count] : {std::pair(0, "\1\0\0\x80"), {12, "\xff\xff\xff\xff"}}) {
         std::string broken = RouteFile;
         broken.replace(at, 4, count, 4);
@@ -172,7 +172,8 @@ TEST_F(FileIOTest, ReadsInTheBackgroundByPriorityAndCompletesOnTheMainThread) {
     EXPECT_EQ(heard, "") << "nothing is read yet";
     cancelled->Cancel();
     hold.unlock();
-    // The first file may be read before the others are added, or after them.
+    // The missing file adds only a space. The space comes first if the thread had begun to read
+    // this file before the other tasks were added, and otherwise after the tasks of priority 2.
     const std::string all = wait(4);
     EXPECT_TRUE(all == " discarded second first " || all == "discarded second  first ") << all;
 }

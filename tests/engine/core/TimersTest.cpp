@@ -55,7 +55,9 @@ TEST(CTimerManager, FiresEachTimerOnceAFrameUntilItIsCancelled) {
     EXPECT_EQ(once.fired, 2) << "it cancelled itself";
     EXPECT_FALSE(timers.Cancel(&once));
 
-    CTimerManager next;  // its first timer has the same id as that of `timers`
+    // In this manager, `other` gets the id that `steady` has in `timers`. Scheduling `steady` here
+    // must not cancel `other`.
+    CTimerManager next;
     Timer other;
     next.Schedule(&other, 100);
     next.Schedule(&steady, 100);

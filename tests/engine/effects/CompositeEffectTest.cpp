@@ -9,7 +9,7 @@
 namespace Vendrake {
 namespace {
 
-// A frame takes 100 milliseconds.
+// PlayClips() creates effects whose frames take 100 milliseconds.
 class CompositeTest : public EffectStage {
 protected:
     std::unique_ptr<Effect> PlayClips(const std::string& clips, bool loop = false,
@@ -47,7 +47,7 @@ TEST_F(CompositeTest, ShowsEachPartInItsTimeAndLayer) {
 TEST_F(CompositeTest, APartFollowsItsKeysAndTheWhole) {
     struct Case {
         const char* what;
-        std::string keys;  // for a part 10 pixels to the right of the effect
+        std::string keys;  // the part's key frames, as XML
         std::function<void(Effect&)> set;
         FRECT place;  // at frame 5
         VKCOLOR colour;
@@ -141,7 +141,7 @@ TEST_F(CompositeTest, APartThatBeginsLaterIsSeenInEachPass) {
     int shown = 0;
     for (int i = 0; i < 45; ++i) {
         shown += !Shown(*effect).empty();
-        effect->Update(70);  // never exactly at the start of the part
+        effect->Update(70);  // no update falls exactly on the start of the part
     }
     EXPECT_GT(shown, 12) << "in three passes";
 }
@@ -261,7 +261,8 @@ TEST_F(CompositeTest, AnEditorsCurvesAreReadOnlyWhenAskedFor) {
     EXPECT_EQ(clip.GetToolsSamplePoints(EffectClip::KEY_ALPHA).at(0).id, 4);
 }
 
-// If each of nine files contains the next one ten times, this makes a thousand million parts.
+// Each file contains the one before it ten times, and file 0 contains itself. Without a limit,
+// loading them would never end.
 TEST_F(CompositeTest, FilesThatNameEachOtherComeToAnEnd) {
     std::string tenTimes[10];
     for (int file = 0; file < 10; ++file) {

@@ -44,7 +44,8 @@ public:
         pack.SaveToMem(file);
         Save(path + ".vpk", file);
     }
-    // Replaces the single quotes in the texts by double ones.
+    // Writes "/effect/geffect/<name>.efct.xml". The texts may have single quotes, which become
+    // double ones.
     void MakeComposite(const std::string& name, const std::string& attributes,
                        const std::string& clips) const {
         std::string text = "<effect " + attributes + ">" + clips + "</effect>";

@@ -1,4 +1,4 @@
-// Passes, positions and listeners of effects.
+// Tests how effects play, where they are drawn, and what their listeners are told.
 #include <gmock/gmock.h>
 
 #include "engine/effects/VpkEffect.h"
@@ -17,7 +17,7 @@ TEST_F(EffectTest, NamesSayWhatAnEffectIs) {
     WriteDisk("effect/character/hero.efct.xml", "<effect/>");
     struct Case {
         const wchar_t* name;
-        int type;  // -1: none
+        int type;  // -1: no effect is created
     };
     for (const auto& [name, type] : std::vector<Case>{{L"ani/burn", EFFECT_ANIMATION},
                                                       {L"geffect/fire", EFFECT_COMPOSITE},
@@ -63,7 +63,7 @@ TEST_F(EffectTest, FacesTheNearestOfEightDirections) {
     }
 }
 
-// Four frames of 100 milliseconds; each step is one frame.
+// The animation has four frames of 100 milliseconds, and each step lasts one frame.
 TEST_F(EffectTest, AnAnimationPlaysAsOftenOrLongAsItIsTold) {
     MakeAnimation("burn");
     struct Case {
@@ -259,7 +259,8 @@ TEST_F(EffectTest, AnAnimationIsDrawnWhenTheMachineIsGoodEnough) {
     EXPECT_EQ(Shown(*effect), "burn0 ");
 }
 
-// An animation whose pictures are missing must still end, since other code may wait for that.
+// An animation that lacks a picture shows nothing. It must still end, since other code may wait for
+// its end.
 TEST_F(EffectTest, WithoutItsPicturesAnAnimationPlaysUnseen) {
     MakeAnimation("burn");
     std::filesystem::remove(root / "effect/ani/burn/3.tga");

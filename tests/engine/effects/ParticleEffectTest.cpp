@@ -18,7 +18,7 @@ public:
     struct System {
         std::wstring name;
         PSParameter parameter;
-        float seconds = 0;  // since it began
+        float seconds = 0;  // since it began or was reset
         ParticleLoadingNotify* notify = nullptr;
     };
     std::map<int, System> systems;

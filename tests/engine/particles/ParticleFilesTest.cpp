@@ -19,7 +19,7 @@ TEST_F(PslTest, ReadsWhatTheLinesSay) {
     for (int i = 2; i <= 1000; ++i) thousandLines += "\n";
     struct Case {
         std::string text;
-        int maxParticles;  // 0 when the text is no description
+        int maxParticles;  // 0: the text is refused
     };
     for (const auto& [text, maxParticles] :
          std::vector<Case>{{header, 1000},

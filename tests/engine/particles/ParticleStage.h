@@ -13,8 +13,8 @@ namespace Vendrake {
 
 class ParticleRenderer : public RecordingRenderer {
 public:
-    // A drawn particle. `place` and `texel` are the middle of its quad. Texels run from 0 to 1 over
-    // the picture.
+    // A drawn particle, which is a rectangle. `place` is its middle on the screen, and `texel` its
+    // middle in the picture. Texels run from 0 to 1 over the picture.
     struct Quad {
         FPOINT place, size, texel, topLeftTexel;
         VKCOLOR colour;
@@ -57,7 +57,8 @@ public:
     }
 };
 
-// The file of a path that is a curve from the origin to `end`.
+// Returns the file of a path, which is a curve from the origin to `end`. The file has two points,
+// but claims to have `count`.
 inline XBuffer pathOfVersion(int version, CPOINT end, int32_t count = 2) {
     XOStream to;
     to << version << int32_t{0};
@@ -70,7 +71,7 @@ inline XBuffer pathOfVersion(int version, CPOINT end, int32_t count = 2) {
     return to.buffer();
 }
 
-// The file of a picture that breaks into two triangles, one in each half.
+// The file with the shapes into which a picture is cut: two triangles, one in each half.
 inline XBuffer shapesOfVersion(int version) {
     XOStream to;
     to << version;

@@ -266,7 +266,8 @@ TEST_F(MotionTest, FollowsTheEmitter) {
 TEST_F(MotionTest, AimsAtTheHoleToTheNearestDegree) {
     PSParameter parameter;
     parameter.emitter = {100, 100};
-    // The hole lies to the right, 0.86 degrees below the horizontal.
+    // Seen from the emitter, the hole lies 0.86 degrees below the horizontal. So the particle must
+    // fly at 1 degree.
     const int system = Make(std::string(OneAtOnce) +
                                 "nAlignToHole=1\npointParticleHoleX=2000\npointParticleHoleY=30\n"
                                 "fSpeedMin=1000\nfSpeedMax=1000",
@@ -372,7 +373,7 @@ TEST_F(MotionTest, TheEmitterTakesThePathToo) {
 
 TEST_F(MotionTest, SpeedsAreMeantForTheGivenNumberOfPathPoints) {
     Save("effect/particle/path/curve.pth", pathOfVersion(3, {80, 0}));
-    // The second system has its own description, but the same path file.
+    // Two systems read the same path file. The speed must be right in both.
     for (int i = 0; i < 2; ++i) {
         const int system = Make(std::string(OneAtOnce) +
                                 "nPosType=4\nstrFullPathFile=curve.pth\nnNumPointFullPath=9\n"

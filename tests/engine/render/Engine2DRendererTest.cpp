@@ -1,4 +1,4 @@
-// Draws pictures and particles, and checks the pixels on the screen.
+// Tests the renderer, mostly by the pixels that its pictures and particles leave on the screen.
 #include "engine/render/Engine2DRenderer.h"
 
 #include <functional>
@@ -77,7 +77,7 @@ TEST_F(RendererTest, DrawsAPartOfAPictureOntoARectangle) {
 
 TEST_F(RendererTest, MovesCornersByTheMatrixAndTintsThem) {
     const int white = picture(1, 1, {White});
-    const VKMATRIX3 turned{{{0, 1, 0}, {-1, 0, 0}, {64, 0, 1}}};  // 90 degrees to the right
+    const VKMATRIX3 turned{{{0, 1, 0}, {-1, 0, 0}, {64, 0, 1}}};  // 90 degrees clockwise
     // GL reads the lowest byte of a colour as red.
     const VKCOLOR colours[] = {0xFF0000FF, 0xFF0000FF, 0xFF00FF00, 0xFF00FF00};
     draw(white, {0, 0, 20, 40}, [&](auto& param) {
@@ -96,7 +96,8 @@ TEST_F(RendererTest, MovesCornersByTheMatrixAndTintsThem) {
 }
 
 TEST_F(RendererTest, ColoursMeetFromTheTopRightToTheBottomLeft) {
-    const VKCOLOR colours[] = {0xFF000000, 0xFFFFFFFF, 0xFFFFFFFF, 0xFF000000};  // row by row
+    // The colours of the corners, row by row.
+    const VKCOLOR colours[] = {0xFF000000, 0xFFFFFFFF, 0xFFFFFFFF, 0xFF000000};
     draw(picture(1, 1, {White}), {0, 0, 40, 40}, [&](auto& param) {
         param.colours = colours;
         param.colourCount = 4;
@@ -113,7 +114,7 @@ TEST_F(RendererTest, BlendsAsThePictureSays) {
         {BLEND_ALPHA, {100, 75, 50, 255}},
         {BLEND_ADD, {200, 150, 100, 255}},
         {BLEND_COPY, {100, 100, 100, 128}},
-        {4, {100, 100, 100, 128}},  // blends like the picture before it
+        {4, {100, 100, 100, 128}},  // keeps the blending of the picture before it
         {BLEND_ADD_ALPHA, {150, 100, 50, 255}},
         {BLEND_MULTIPLY, {39, 20, 0, 128}},
     };
@@ -121,8 +122,8 @@ TEST_F(RendererTest, BlendsAsThePictureSays) {
     std::vector<Rgba> seen;
     for (const auto& c : cases) {
         const float x = float(&c - cases) * 10;
-        // Draws the ground only once, before all pictures. So no other blending is set between
-        // them.
+        // Draws the ground only once, before all pictures. So the value 4 keeps the blending of
+        // the picture before it, not that of the ground.
         if (x == 0) draw(ground, All, [](auto& param) { param.blend = BLEND_COPY; });
         draw(grey, {x, 0, x + 10, 10}, [&](auto& param) { param.blend = c.blend; });
     }
@@ -132,8 +133,8 @@ TEST_F(RendererTest, BlendsAsThePictureSays) {
     }
 }
 
-// Some glows are completely white, and have their shape only in the alpha. They must not be drawn
-// as white blocks.
+// Some pictures of a glow are completely white, and only their alpha holds the shape. They must not
+// be drawn as white blocks.
 TEST_F(RendererTest, PngsAreAddedInTheirShape) {
     const std::vector<uint8_t> png = platform::encodePng(
         {platform::PixelFormat::Rgba8888, 2, 1, {255, 255, 255, 0, 255, 255, 255, 128}, {}});
@@ -145,7 +146,7 @@ TEST_F(RendererTest, PngsAreAddedInTheirShape) {
     renderer.PopRenderTarget();
     renderer.ShapeLike(atlas, glow);
 
-    constexpr VKCOLOR Faded = 0x40FFFFFF;  // this alpha must have no effect when a picture is added
+    constexpr VKCOLOR Faded = 0x40FFFFFF;  // additive blending must ignore this alpha
     const int ground = picture(1, 1, {Red});
     const auto expectGlow = [&](const char* what) {
         EXPECT_EQ(at(10, 10), Red) << what;
@@ -201,8 +202,8 @@ TEST_F(RendererTest, GreysTheUpperPartOfWhatIsShown) {
     EXPECT_EQ(at(50, 8), Red);
 }
 
-// The renderer delays pictures to draw similar ones together. The result must be the same as
-// without that.
+// The renderer delays pictures, to draw similar ones together. A picture must still cover those
+// that were drawn before it.
 TEST_F(RendererTest, EverythingIsDrawnInTheOrderOfTheCalls) {
     const int red = picture(1, 1, {Red}), green = picture(1, 1, {Green});
     draw(red, All);
@@ -454,7 +455,7 @@ TEST_F(RendererTest, AFrameAllocatesNothingOnceItIsWarm) {
         gl::drawHeld();
         return countAllocations() - before;
     };
-    for (int i = 0; i < 5; ++i) frame();  // the driver allocates memory in the first frames
+    for (int i = 0; i < 5; ++i) frame();  // the first frames allocate memory that later ones reuse
     EXPECT_EQ(frame(), 0u);
 }
 

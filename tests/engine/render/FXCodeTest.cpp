@@ -16,7 +16,8 @@ constexpr int Side = 8;
 constexpr Rgba Clear{0, 0, 0, 0};
 constexpr Rgba Brown{200, 100, 40, 255};
 
-// On the screen that the shaders see, a texel is 100 units wide.
+// The fragment shaders get positions on a screen of 800 x 800 units. The pictures have 8 x 8
+// pixels, so a pixel is 100 units wide.
 constexpr const char* VertexShader = R"(
 attribute vec2 corner, texel;
 attribute vec4 colour;
@@ -71,8 +72,8 @@ protected:
         return platform::Texture::create(picture);
     }
 
-    // Draws with a shader that uses two pictures. The first is brown in its right half only, and
-    // the second everywhere.
+    // Draws with a shader, which can use two pictures. The first is brown in its right half only,
+    // and the second everywhere.
     static platform::Picture draw(const Getter& get, const std::vector<float>& registers) {
         std::string hlsl;
         get(hlsl);

@@ -61,7 +61,7 @@ TEST(Shapes, AreCutIntoPiecesForTextures) {
 }
 
 TEST(Polygons, AreCutIntoTriangles) {
-    // An arrow that points down. Cutting off its inner corner would be wrong.
+    // An arrow that points down, with a notch at the top. No triangle may cover the notch.
     const std::vector<FPOINT> arrow{{0, 0}, {10, 5}, {20, 0}, {10, 20}};
     float area = 0;
     std::vector<TRIANGLE> triangles;

@@ -12,7 +12,7 @@ namespace {
 constexpr int Width = 512;
 constexpr int Height = 64;
 
-// Draws into a picture that is wide enough for texts that consist of several parts.
+// Draws into a picture that is wide enough for long texts, which are stored in several parts.
 class TextTest : public platform::GlTest {
 protected:
     void SetUp() override {
@@ -25,7 +25,7 @@ protected:
         ASSERT_TRUE(fonts->AddFontType(0, L"font.ttf", 20));
     }
     int text(const std::wstring& text) { return fonts->CreateTextBlock(0, text); }
-    // Returns the alpha of all pixels, row by row.
+    // Lets `draw` draw into an empty picture. Returns the alpha of its pixels, row by row.
     template <class Draw> std::vector<int> see(Draw draw) {
         const int target = renderer->CreateRenderTarget(Width, Height, TEXTURE_FORMAT_NONE);
         renderer->PushRenderTarget(target);
@@ -78,7 +78,7 @@ TEST_F(TextTest, ShowsTheClippedPartScaledOrNot) {
     const FRECT below{0, height, 100, height + 9};
     EXPECT_EQ(nothing, see([&] { fonts->DrawText(id, 0, 0, &below); }));
 
-    // Half as wide, and twice as high.
+    // Draws the text half as wide and twice as high.
     see([&] { block.Render(*renderer, {200, 32}, {0.5f, 2}); });
     int left = 0, top = 0;
     while (left < Width && at(left, 32)[3] == 0) ++left;
@@ -94,7 +94,7 @@ TEST_F(TextTest, ShowsTheClippedPartScaledOrNot) {
 
 TEST_F(TextTest, ColoursRunDownwardsOverShadowAndGround) {
     CTextBlock& block = *fonts->GetTextBlock(text(L"|"));
-    block.SetFontColor(0xFFFF0000, 0xFF00FF00);  // GL reads the lowest byte as red
+    block.SetFontColor(0xFFFF0000, 0xFF00FF00);  // from blue to green; the lowest byte is red
     see([&] { block.Render(*renderer, 0, 0); });
     int x = 0;
     while (at(x, 10)[3] < 200) ++x;

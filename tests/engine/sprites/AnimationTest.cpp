@@ -38,7 +38,8 @@ TEST(AniInfo, LayoutsSayWhichPicturesStandForADirection) {
     }
 }
 
-// Returns a pack with two frames, each with one picture that looks down right.
+// Returns the file of an animation pack with two pictures. By default, they are two frames for the
+// direction DIR_DOWN_RIGHT.
 XBuffer packOfVersion(int version, int layout = 8, int parts = 1, int frames = 2) {
     XOStream to;
     to << version;

@@ -1,5 +1,5 @@
-// Tests path finding on maps that are drawn as texts. '#' is always blocked, '~' only for some
-// masks.
+// Tests path finding. Most maps are drawn as texts: a '#' is blocked, and a '~' only if the map's
+// mask is 3.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -98,7 +98,8 @@ TEST(AStar, FindsNoLongerWayThanThereIs) {
 
 class PathTest : public testing::Test {
 protected:
-    // Returns the points of the way, followed by the number of cells that are left.
+    // Finds a way. Returns its points as text, followed by the number of cells that are not
+    // converted to points yet.
     std::string go(const Point& start, int x, int y, int limit = 0, float range = 0) {
         result = finder.find(start, x, y, limit, cells, points, range);
         std::string text;

@@ -1,4 +1,4 @@
-// Tests the files of sprite models: the actions and the catalogue.
+// Tests the files of sprites: actions, grids of map cells, and the catalogue of models.
 #include <gmock/gmock.h>
 
 #include "engine/sprites/PSpriteMaze.h"
@@ -15,7 +15,7 @@ XBuffer actionOfVersion(int version) {
     for (int number : {version, 500, 2, 3, 0xFF, 0x7}) to << number;
     if (version < 8)
         for (int i = 0; i < 10; ++i) to << 99;
-    to << 6 << 1;  // one frame
+    to << 6 << 1;  // the 1 is the number of frames
     to << 4 << 0.5f;
     for (int direction = 0; direction < 8; ++direction) to << 0x321 + direction;
     if (version >= 6) to << 1 << std::wstring(L"run") << 5;

@@ -346,7 +346,7 @@ TEST_F(SpriteTest, KeepsHeldActionsInMemory) {
 }
 
 TEST_F(SpriteTest, WalksItsWay) {
-    constexpr float Scale = 1.5f;  // world units per logic unit
+    constexpr float Scale = 1.5f;  // horizontal world units per logic unit
     sprite.SetLocation({12, 8});
     sprite.MoveTo({int(Scale * 88), 8}, 0, nullptr);
     EXPECT_EQ(game.take(), "0 ");
@@ -415,8 +415,8 @@ TEST_F(SpriteTest, StaysOnItsWayWhenThereIsNoOther) {
     }
 }
 
-// A long way is converted to straight lines bit by bit. Searches of other sprites in between, with
-// a smaller extent, must not affect it.
+// While a sprite walks, its path is straightened piece by piece. The path must stay the same when
+// another sprite searches its own path within a smaller area.
 TEST_F(SpriteTest, WalksStraightWhateverAreaOthersKeepTo) {
     std::fill_n(maze.begin() + 40, 39, 1);
     sprite.SetMoveMask(1);

@@ -75,7 +75,8 @@ TEST_F(CameraTest, FollowsAtOnceOrFromTheMiddle) {
     EXPECT_EQ(follow({1500, 800}), (CPOINT{1100, 500}));
     camera.SetCameraUpdateType(CAMERA_DEAD_ZONE);
     EXPECT_EQ(follow({1563, 831}), (CPOINT{1100, 500}));
-    camera.SetCameraUpdateType(VKCAMERA_UPDATE_TYPE(9));  // changes nothing
+    // an unknown type: the camera follows as before
+    camera.SetCameraUpdateType(VKCAMERA_UPDATE_TYPE(9));
     EXPECT_EQ(follow({1574, 842}), (CPOINT{1110, 510}));
     EXPECT_EQ(follow({0, 1999}), (CPOINT{0, 1400}));
     EXPECT_EQ(follow({1500, 800}), (CPOINT{1036, 532}));

@@ -23,15 +23,15 @@ TEST(DrawingOrder, ComesFromWhereTwoObjectsStand) {
     for (const auto& [foot, baseY, isBehind, isInFront] : std::vector<Case>{
              {{10, 10, 20, 20}, 90, false, false},  // at the same place
              {{12, 0, 18, 10}, 110, true, false},   // above it
-             {{21, 0, 30, 9}, 90, false, false},    // above, but beside it
+             {{21, 0, 30, 9}, 90, false, false},    // above it and further right
              {{0, 12, 10, 30}, 110, true, false},   // left of it
              {{12, 5, 18, 15}, 110, true, false},   // reaches into it from above, and is narrower
-             {{5, 5, 15, 15}, 90, true, false},     // reaches into it from above: baseY decides
+             {{5, 5, 15, 15}, 90, true, false},     // overlaps its top left corner: baseY decides
              {{5, 5, 15, 15}, 110, false, true},
-             {{5, 5, 15, 25}, 110, true, false},  // higher than it, and further left
+             {{5, 5, 15, 25}, 110, true, false},  // taller than it, and reaches in from the left
              {{15, 5, 25, 25}, 90, false, true},
              {{5, 5, 25, 25}, 90, true, false},   // encloses it: baseY decides
-             {{5, 10, 15, 25}, 90, true, false},  // begins at the same height: baseY decides
+             {{5, 10, 15, 25}, 90, true, false},  // has the same top edge: baseY decides
              {{12, 15, 18, 25}, 90, false, true}}) {
         const auto standing = [](const CRECT& on, int y) {
             SortBaseRectType base;

@@ -182,7 +182,8 @@ TEST(MapFileTest, RefusesSizesThatCannotBe) {
     }
 }
 
-// A map of 512 x 192 pixels in the given version, with one object in layer 0 of each kind.
+// The bytes of a map of 512 x 192 pixels in the given version. The map has one object of each kind,
+// in layer 0.
 std::string oldMap(uint32_t version, const std::vector<std::wstring>& names,
                    CPOINT block = {2, 2}) {
     XOStream to;
@@ -199,7 +200,7 @@ std::string oldMap(uint32_t version, const std::vector<std::wstring>& names,
     }
     to(uint8_t{0xE4});
     to.push_byte(std::string(4 * 12 * 2 + 2 * 2 * 2 + 2, '\0').data(), 4 * 12 * 2 + 2 * 2 * 2 + 2);
-    to(0);  // water areas
+    to(0);  // no water areas
     for (int kind = 0; kind < 4; ++kind) {
         to(uint32_t(names.size()));
         for (size_t i = 0; i < names.size(); ++i) to(uint32_t(i), names[i]);
@@ -237,7 +238,8 @@ TEST(MapFileTest, GivesTheColoursOfBlocksToTheirCorners) {
     EXPECT_EQ(colours[0], 0xFF0000AA);
     EXPECT_EQ(colours[1 * 5 + 2], 0xFF0000AA);
     EXPECT_EQ(colours[1 * 5 + 3], 0xFFFFFFFF);
-    EXPECT_EQ(colours[2 * 5 + 2], 0xFF0000BB);  // where both colours meet, the last one counts
+    // This corner belongs to both coloured blocks. The last one counts.
+    EXPECT_EQ(colours[2 * 5 + 2], 0xFF0000BB);
     EXPECT_EQ(colours[3 * 5 + 4], 0xFF0000BB);
     EXPECT_FALSE(load(map, oldMap(44, {}, {0, 2})));
 }
@@ -267,7 +269,7 @@ TEST(MapElementsTest, ReadsImagesOfAllVersions) {
     }
 }
 
-// In these old files, names have a length in bytes, which may be odd.
+// In these old files, the length of a name is in bytes, and may be odd.
 TEST(MapElementsTest, ReadsOldPlantsAndFlags) {
     XOStream plant;
     plant(3, CPOINT{}, CPOINT{}, CPOINT{}, CPOINT{}, CPOINT{}, CRECT{}, 1u, 5u);

@@ -8,8 +8,8 @@
 
 namespace Vendrake {
 
-// The folder "map" of the test is mounted as "/map". A drawn picture is recorded by the text in its
-// file.
+// The folder "map" of the test is mounted as "/map". A picture's file contains only the name by
+// which the renderer records the picture.
 class MapStage : public EffectStage {
 public:
     struct Game : IApp {
@@ -45,7 +45,8 @@ public:
     uint32_t GetGameTime() override { return world->GetGameTime(); }
     bool IsAsyncRead() const override { return isAsync; }
 
-    // Writes an image with one piece. It stands on its lower edge, and is recorded by its name.
+    // Writes an image with one piece, which stands on its lower edge. The renderer records it by
+    // `name`.
     void AddImage(const std::string& name, int width, int height) const {
         PImg image;
         image.rows = image.columns = 1;
@@ -57,8 +58,8 @@ public:
         Save("map/" + name + ".img", image);
         WriteDisk("map/" + name + "_0", name);
     }
-    // Adds an object to the map, which covers `place`. Its file is "/map/<name>", or "<name>" for
-    // an effect.
+    // Adds an object to the map at `place`. In the map it is called "/map/<name>", or "<name>" if
+    // it is an effect.
     void Put(PMap::MAP_OBJ_TYPE kind, int layer, const std::string& name, const CRECT& place) {
         SubMap::MapObjs& objects = map.objects[kind];
         const auto id = uint32_t(std::hash<std::string>()(name));
@@ -99,7 +100,7 @@ public:
         for (const auto& drawn : renderer.drawn) names += drawn.picture + " ";
         return names;
     }
-    // Runs frames until the condition is met, so that files can be read in the background.
+    // Runs frames until the condition is met. Meanwhile, files are read in the background.
     template <class Condition> void FramesUntil(Condition isMet) {
         using namespace std::chrono_literals;
         for (int i = 0; i < 2000 && !isMet(); ++i) {

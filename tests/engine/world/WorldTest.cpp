@@ -20,7 +20,7 @@ TEST_F(WorldTest, DrawsFromTheGroundUp) {
     MakeAnimation("sea");
     map.ground.waterNames[0] = L"ani/sea";
     map.ground.water[0] = 0x10;
-    map.ground.water[1] = 0x0F;  // without an animation, there is no water
+    map.ground.water[1] = 0x0F;  // the upper four bits are 0: no animation, so no water
     map.ground.small[0][0] = 0x102;
     map.ground.big[0] = 0x23;
     PutImage(1, "path", {0, 0, 64, 64});
@@ -80,7 +80,8 @@ TEST_F(WorldTest, SortsWhatStandsAmongTheSprites) {
     EXPECT_EQ(Frame(), "hero0 tree ");
     hero->SetLocation({150, 205});
     EXPECT_EQ(Frame(), "tree hero0 ");
-    // Now objects are visible through the pictures in front of them.
+    // With this setting, the tree is drawn behind the hero, and then again in front of him, half
+    // transparent.
     config.SetSpriteTranslucentType(1);
     hero->SetLocation({150, 195});
     EXPECT_EQ(Frame(), "tree hero0 tree ");
@@ -220,8 +221,8 @@ TEST_F(WorldTest, ShowsBattlesInsteadOfTheMap) {
     EXPECT_EQ(Frame(), "grass ");
     world->SetWorldMode(WORLD_WAR_ONLY);
     EXPECT_EQ(Frame(), "arena hit0 banner0 ");
-    // The picture of 320 x 120 pixels is enlarged to the height of the view and an edge of 10
-    // pixels above and below.
+    // The picture has 320 x 120 pixels. It is enlarged to a height of 500: the view's 480, and an
+    // edge of 10 above and below.
     const FRECT place = renderer.drawn[0].place;
     EXPECT_NEAR(place.top, -10, 0.001);
     EXPECT_FLOAT_EQ(place.left, (660 - 320 * 500 / 120.f) / 2);
@@ -446,7 +447,7 @@ TEST_F(WorldTest, KeepsItsMapOnlyWhenALoadFailsInTheBackground) {
 
     game.heard.clear();
     EXPECT_TRUE(Load("broken", {}, true));
-    EXPECT_EQ(Drawn(), "");  // nothing is drawn while the game waits
+    EXPECT_EQ(Drawn(), "");  // nothing is drawn while the game waits for the map
     FramesUntil([this] { return !game.heard.empty() && game.heard.back() == -1; });
     EXPECT_EQ(Frame(), "grass ");
 }
@@ -557,7 +558,8 @@ TEST_F(WorldTest, BringsTheEffectsOfAnotherPlaceAndKeepsThem) {
     ASSERT_TRUE(SaveAndLoad());
     const Effect& fire = world->GetMap()->GetEffects({6200, 0, 6840, 480}).at(0)->GetEffect();
     EXPECT_EQ(fire.GetPlayState(), EFFECT_NOT_LOADED);
-    world->PrefetchMapRes(L"", L"", {6520, 0}, false);  // the fire is near, but out of sight
+    // The fire is near the prefetched place, but out of sight from there.
+    world->PrefetchMapRes(L"", L"", {6520, 0}, false);
     world->SetViewportLT(1000, 0);
     EXPECT_EQ(fire.GetPlayState(), EFFECT_PLAYING);
     world->CancelPrefetch();
@@ -672,7 +674,7 @@ TEST_F(WorldTest, DeletesWithTheNextFrame) {
     world->AttachCameraTo(hero);
     world->DeleteAllSprite(low, true);
     world->MoveSpriteLayer(hero, low, high);
-    imp->SetLocation({5, 5});  // it exists until the next frame
+    imp->SetLocation({5, 5});  // the deleted imp exists until the next frame
     Frame();
     hero->SetLocation({1000, 500});
     Frame();
@@ -684,7 +686,7 @@ TEST_F(WorldTest, DeletesWithTheNextFrame) {
     Frame();
     Frame();
     EXPECT_EQ(world->GetViewport().left, 680);
-    // Deleting it again does not delete a new sprite at the same address.
+    // Deleting the hero again does not delete a new sprite at the same address.
     world->DeleteSprite(hero);
     ISprite* next = world->NewSprite(low, L"hero");
     next->SetLocation({400, 240});
@@ -733,7 +735,7 @@ TEST_F(WorldTest, KeepsEffectsThatAreSetUntilTheyAreRemoved) {
     Frame();
     world->RemoveEffect(lasting);
     listener.take();
-    // A new map begins without these effects.
+    // Loading a map removes the effects that were set before.
     lasting = world->SetContinueEffect(L"", L"ani/boom", L"", 40, layer, 50, 50, false);
     EXPECT_EQ(lasting->GetDirection(), DIR_UP);
     ASSERT_TRUE(Load());
@@ -802,7 +804,7 @@ TEST_F(WorldTest, KnowsWhereOneCanWalk) {
     EXPECT_FALSE(world->SetMazeMask(wall, {-3, 0, 0, 2}));
 
     paths.map.mask = 1;
-    paths.map.UseAround({0, 0}, 2, 2);  // a sprite's search may leave the map limited
+    paths.map.UseAround({0, 0}, 2, 2);  // GetAStartPath() lifts this limit
     std::list<CPOINT> path;
     EXPECT_TRUE(world->GetAStartPath(path, {8, 8}, {200, 8}));
     EXPECT_EQ(path.front(), (CPOINT{8, 8}));
@@ -823,7 +825,7 @@ TEST_F(WorldTest, KnowsWhereOneCanWalk) {
 TEST_F(WorldTest, LetsTheDayPass) {
     world->SetGameTime(0.5f);
     EXPECT_EQ(world->GetGameTime(), World::Day / 2);
-    Frame(500);  // counts as 200
+    Frame(500);  // a frame counts as 200 ms at most, which are 2000 ms of the game's time
     EXPECT_EQ(world->GetGameTime(), World::Day / 2 + 2000);
     world->SetGameTimeCycle(0);
     world->SetGameTimeCycle(int(World::Day));
