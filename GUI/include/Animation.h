@@ -14,7 +14,7 @@ class Animation;
 class AnimationInstance;
 class Interpolator;
 
-// The value that a property has at one moment of the animation.
+// A value of the animated property, and the moment of the animation at which it applies.
 class KeyFrame {
 public:
     // How the value changes from the previous key frame to this one.
@@ -52,8 +52,9 @@ private:
 // position.
 class Affector {
 public:
-    // The relative methods add to, or multiply, the value that the target had when the animation
-    // started.
+    // Absolute sets the property to the interpolated value. For numbers, Relative adds this value
+    // to the one that the target had when the animation started, and RelativeMultiply multiplies
+    // the two.
     enum ApplicationMethod { Absolute, Relative, RelativeMultiply };
 
     explicit Affector(Animation* parent) : d_parent(parent) {}
@@ -114,8 +115,9 @@ public:
     Affector* getAffectorAtIdx(size_t index) const;
     size_t getNumAffectors() const { return d_affectors.size(); }
 
-    // When the event sender fires this event, the action is applied to the instance: "Start",
-    // "Stop", "Pause", "Unpause" or "TogglePause".
+    // An instance performs the action when its event sender fires the event. The actions are
+    // "Start", "Stop", "Pause", "Unpause" and "TogglePause". An instance subscribes when its event
+    // sender is set.
     void defineAutoSubscription(const String& eventName, const String& action);
     void undefineAutoSubscription(const String& eventName, const String& action);
     void undefineAllAutoSubscriptions() { d_autoSubscriptions.clear(); }

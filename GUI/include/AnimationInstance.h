@@ -40,7 +40,7 @@ public:
     Animation* getDefinition() const { return d_definition.get(); }
     PropertySet* getTarget() const { return d_target.get(); }
     void setTarget(PropertySet* target);
-    void setTargetWindow(Window* window);  // the window also becomes event receiver and sender
+    void setTargetWindow(Window* window);  // the window becomes target, receiver and sender
     EventSet* getEventReceiver() const { return d_eventReceiver.get(); }
     void setEventReceiver(EventSet* receiver) { d_eventReceiver = receiver; }
     EventSet* getEventSender() const { return d_eventSender.get(); }
@@ -76,8 +76,9 @@ public:
     bool handleUnpause(const EventArgs&) { return unpause(true), true; }
     bool handleTogglePause(const EventArgs&) { return togglePause(true), true; }
 
-    // The values that the target's properties had when the animation started. A property that was
-    // not saved then is read when its value is first needed.
+    // savePropertyValue() saves the current value of a property of the target, usually when the
+    // animation starts. getSavedPropertyValue() returns the saved value. If there is none, it saves
+    // the current value first.
     void savePropertyValue(const String& name);
     const String& getSavedPropertyValue(const String& name);
 
@@ -85,7 +86,7 @@ public:
     void unsubscribeAutoConnections();
 
 private:
-    // A pointer that becomes null when it points to a window and the window is destroyed.
+    // A pointer to an object. If the object is a window, get() returns null after its destruction.
     template <class Set> class SetRef {
     public:
         SetRef(Set* set = nullptr) : d_set(set) {

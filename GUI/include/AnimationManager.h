@@ -11,7 +11,7 @@
 namespace GUI {
 
 // Owns the animations, their instances, and the interpolators for the usual types of properties.
-// The System calls stepInstances() with each time pulse, as long as a root window is visible.
+// System::injectTimePulse() calls stepInstances() while the root window is visible.
 class AnimationManager : public Singleton<AnimationManager> {
 public:
     static const String s_xmlSchemaName;
@@ -20,7 +20,7 @@ public:
     AnimationManager();
     ~AnimationManager();
 
-    // The caller still owns an interpolator that it adds, and removes it before destroying it.
+    // The caller keeps the ownership of an added interpolator. Remove it before you destroy it.
     void addInterpolator(Interpolator* interpolator);
     void removeInterpolator(Interpolator* interpolator);
     Interpolator* getInterpolator(const String& type) const;
@@ -40,10 +40,12 @@ public:
     AnimationInstance* getAnimationInstanceAtIdx(size_t index) const;
     size_t getNumAnimationInstances() const { return d_instances.size(); }
 
-    // An instance that fails is stopped; the others go on.
+    // If the step of one instance throws, this instance is stopped, and the others are still
+    // stepped.
     void stepInstances(float delta);
 
-    // If loading fails, the animations that were read before the failure stay.
+    // If loading fails, the animations that were created before the failure stay. The last one may
+    // be incomplete.
     void loadAnimationsFromXML(const String& filename, const String& resourceGroup = String());
 
 private:

@@ -1,5 +1,5 @@
 #pragma once
-// Interpolators for the types that properties of windows have.
+// Interpolators for the usual types of window properties.
 #include <functional>
 #include <type_traits>
 

@@ -33,7 +33,7 @@ public:
     std::unique_ptr<ITask> GetTask();      // null when there is none
     std::unique_ptr<ITask> WaitForTask();  // null after Stop()
     void Stop();
-    // Waits until the loader thread has finished all queued tasks, or until Stop() is called.
+    // Waits until the loader thread has finished all queued tasks. Returns at once after Stop().
     void WaitUntilIdle();
 
 private:
@@ -48,9 +48,8 @@ private:
     bool d_stopped = false;
 };
 
-// The loader thread, which reads and decodes pictures. It runs one task after the other until this
-// object is destroyed; tasks that are still queued then are dropped. The System owns the only
-// object, and destroys it before anything that the tasks use.
+// The loader thread, which reads and decodes pictures, one task after the other. The destructor
+// waits for the running task and drops the queued ones. The System owns this object.
 class CGUILoadResThread {
 public:
     CGUILoadResThread();

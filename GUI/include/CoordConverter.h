@@ -5,8 +5,9 @@ namespace GUI {
 
 class Window;
 
-// Converts between the pixels of a window and those of the screen. In unified values, fractions
-// refer to the window's size in windowToScreen(), and to the display's size in screenToWindow().
+// Converts between the pixels of a window and those of the screen. In windowToScreen(), the
+// fractions in a UDim, UVector2 or URect refer to the window's size. In screenToWindow(), they
+// refer to the display's size.
 class CoordConverter {
 public:
     static float windowToScreenX(const Window& window, float x);

@@ -20,11 +20,11 @@ class Engine2DViewportTarget;
 class ReleasedPictures;
 
 // Draws the user interface with GL. The game creates it before the System and destroys it after the
-// System. System::setAdapter() has to be called before the first frame. Textures get their loaded
-// pictures in OnFrameEnd(), which ImagesetManager::UpdateTextureState() calls after each frame.
+// System. System::setAdapter() has to be called before the first frame. OnFrameEnd(), after the
+// frame, gives the textures the pictures that the loader thread has loaded.
 class Engine2DRenderer : public Renderer {
 public:
-    // Throws if a System already exists.
+    // Creates the renderer, but not the System. Throws if a System already exists.
     static std::unique_ptr<Engine2DRenderer> bootstrapSystem();
     // Destroys the System together with its renderer and its resource provider, so nobody else may
     // own these two. Throws if there is no System.
@@ -34,8 +34,7 @@ public:
     static Size getViewportSize();
     // Cuts the fraction off, and rounds up to a power of two. A size below 1 gives 2.
     static float getSizeNextPOT(float size);
-    // The size of a texture that can hold this size. It is a square with sides of a power of two,
-    // because some drivers support nothing else.
+    // The size of a texture for an area of `size`: a square whose side is a power of two.
     Size getAdjustedSize(const Size& size) const;
     bool supportsNPOTTextures() const { return false; }
     bool supportsNonSquareTexture() const { return false; }
@@ -68,11 +67,11 @@ public:
     void ReleaseTexture(Texture* texture) override;
     void OnFrameEnd() override;
 
-    // For the geometry buffers: whether the texture can be drawn now. A texture cannot be drawn
-    // while it is loading, or without content. Once a frame has met a texture that is still
-    // loading, only textures that come from files are drawn in that frame.
+    // Whether the buffer can draw the texture now. A texture without an image cannot be drawn. When
+    // a frame needs a texture that is still loading, the rest of the frame omits textures from
+    // memory, such as those of fonts. So a text does not appear before the picture behind it.
     bool prepare(Engine2DTexture& texture, const GeometryBuffer& buffer);
-    // Whether this frame has met a texture that is still loading.
+    // Whether a texture that is still loading was needed since the last beginRendering().
     bool isLoadingSeen() const { return d_loadingSeen; }
 
 private:

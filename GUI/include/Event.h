@@ -15,7 +15,7 @@ class Event;
 
 template <class T> using RefCounted = std::shared_ptr<T>;
 
-// One subscription. Whoever holds its Connection keeps it alive, even longer than the event.
+// One subscription. A Connection keeps this object alive, even after the event has been destroyed.
 class BoundSlot {
 public:
     BoundSlot(uint32_t group, const SubscriberSlot& subscriber, Event& event)
@@ -33,9 +33,9 @@ private:
 };
 
 // Calls its subscribers in the order of their groups, and within a group in the order in which they
-// subscribed. Subscribers may subscribe, disconnect and even destroy the event during a call. A
-// subscriber that is disconnected during a call is then skipped; a new subscriber is first called
-// the next time.
+// subscribed. While the event is being fired, subscribers may subscribe, disconnect and even
+// destroy the event. A subscriber that is disconnected before its turn is skipped. A new subscriber
+// is first called the next time that the event is fired.
 class Event {
 public:
     using Connection = RefCounted<BoundSlot>;
@@ -60,12 +60,13 @@ private:
 
     Slots& ownSlots();
 
-    // Calls that are running share this list, so it is copied before it changes.
+    // While the event is being fired, this list is being read. A change is then made to a copy,
+    // which replaces the list.
     std::shared_ptr<Slots> d_slots = std::make_shared<Slots>();
     String d_name;
 };
 
-// A subscription that ends when this object is destroyed. Dialogs have such members.
+// A subscription that ends when this object is destroyed.
 class Event::ScopedConnection {
 public:
     ScopedConnection() = default;
@@ -136,7 +137,7 @@ private:
     bool d_muted = false;
 };
 
-// Receives every event of every event set.
+// The events of all other event sets are fired here too, under names such as "PushButton/Clicked".
 class GlobalEventSet : public EventSet, public Singleton<GlobalEventSet> {
 public:
     void fireEvent(const String& name, EventArgs& args,

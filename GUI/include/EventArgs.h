@@ -29,7 +29,8 @@ struct WindowEventArgs : EventArgs {
 struct ActivationEventArgs : WindowEventArgs {
     using WindowEventArgs::WindowEventArgs;
 
-    // On activation the window that was active before, on deactivation the one that becomes active.
+    // On activation: the sibling that was active before. On deactivation: the window that becomes
+    // active. Null if there is none.
     Window* otherWindow = nullptr;
 };
 
@@ -53,9 +54,10 @@ struct MouseEventArgs : WindowEventArgs {
     Vector2 moveDelta;
     MouseButton button = NoButton;
     uint32_t sysKeys = 0;  // SystemKey bits
-    // movement of the wheel; at the end of a drag: the value that injectMouseDrag() got
+    // movement of the wheel; System::injectMouseDrag() puts its `value` here
     float wheelChange = 0;
-    uint32_t clickCount = 0;  // presses in quick succession, at most 3; at the end of a drag: 3
+    // presses in quick succession, at most 3; System::injectMouseDrag() puts its `state` here
+    uint32_t clickCount = 0;
 };
 
 struct KeyEventArgs : WindowEventArgs {

@@ -38,7 +38,7 @@ private:
 GUI_EXCEPTION(UnknownObjectException);   // there is no object of that name
 GUI_EXCEPTION(InvalidRequestException);  // not possible in this state, or with these arguments
 GUI_EXCEPTION(AlreadyExistsException);   // the name is taken
-GUI_EXCEPTION(NullObjectException);      // a pointer is null that must not be
+GUI_EXCEPTION(NullObjectException);      // a pointer that must not be null is null
 GUI_EXCEPTION(GenericException);
 GUI_EXCEPTION(RendererException);
 GUI_EXCEPTION(FileIOException);

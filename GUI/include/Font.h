@@ -17,7 +17,8 @@ namespace GUI {
 class GeometryBuffer;
 class XMLSerializer;
 
-// One character of a font: its picture, and the distance from its start to that of the next one.
+// One character of a font: its picture, and the distance from its start to the start of the next
+// character.
 struct FontGlyph {
     const Image* image = nullptr;
     float advance = 0;
@@ -29,8 +30,9 @@ struct FontGlyph {
     }
 };
 
-// Glyphs by code point. Every character that is measured or drawn is looked up here, so a look-up
-// takes only a few array accesses. A page is allocated when its first glyph is added.
+// Glyphs by code point. They are in arrays, because every character that is measured or drawn is
+// looked up here, which has to be fast. A page is an array of 64 glyphs; it is allocated when its
+// first glyph is added.
 class GlyphMap {
 public:
     FontGlyph* find(utf32 codepoint) const {
@@ -63,9 +65,9 @@ template <class Function> void GlyphMap::forEach(Function function) const {
                 function(static_cast<utf32>(page * PageSize + i), d_pages[page]->glyphs[i]);
 }
 
-// Measures and draws text. Measuring may create glyphs, so these functions are not const. A font
-// that the manager replaces stays alive until the user interface ends, so pointers to it may be
-// kept.
+// Measures and draws text. The functions that measure a text are not const, because they may create
+// glyphs. A font that the manager replaces stays alive until the user interface ends, so pointers
+// to it may be kept.
 class Font : public PropertySet {
 public:
     static constexpr uint32_t DefaultColour = 0xFFFFFFFF;
@@ -83,13 +85,13 @@ public:
         return getTextExtent(text.ptr(), text.length(), xScale);
     }
     float getTextExtent(const utf32* text, size_t length, float xScale = 1);
-    float getAdvance(const String& text);  // the distance to a character after the text
-    // The index of the character at a distance of `pixel` from the character `start`. If the text
-    // ends before that, the text's length.
+    float getAdvance(const String& text);  // the sum of the characters' advances
+    // Returns the index of the character that lies `pixel` pixels to the right of where the
+    // character `start` begins, or the text's length if the text ends before that.
     size_t getCharAtPixel(const String& text, size_t start, float pixel, float xScale = 1);
 
-    // The scales change the distances between characters, never the size of characters. The border
-    // is drawn around each character, with the alpha of the text.
+    // xScale and yScale move the characters, but never change their size. The border is drawn
+    // around each character, with the alpha of the text.
     void drawText(GeometryBuffer& buffer, const String& text, const Vector2& position,
                   const Rect* clip, const ColourRect& colours, float spaceExtra = 0,
                   float xScale = 1, float yScale = 1, bool underline = false, bool border = false,
@@ -121,7 +123,8 @@ public:
     void notifyDisplaySizeChanged(const Size& size);
 
     virtual void updateFont() = 0;  // adapts the glyphs to the current settings and display
-    // Call it after a frame: frees all glyphs if none was drawn.
+    // Called after a frame for a replaced or unloaded font. Frees all glyphs if the frame drew none
+    // of them.
     virtual void releaseUnseenGlyphs() {}
 
     void writeXMLToStream(XMLSerializer& xml) const;
@@ -150,7 +153,7 @@ protected:
     String d_filename;
     String d_resourceGroup;
     float d_ascender = 0;   // above the baseline
-    float d_descender = 0;  // below it, so negative
+    float d_descender = 0;  // below the baseline, so negative
     float d_height = 0;     // from one line to the next
     bool d_autoScale;
     Size d_nativeResolution;

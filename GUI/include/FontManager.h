@@ -22,7 +22,7 @@ private:
     void elementMappingStart(const XMLAttributes& attributes);
 };
 
-// The first font that is added becomes the System's default font.
+// Owns the fonts. The first font that is added becomes the System's default font.
 class FontManager : public NamedXMLResourceManager<Font, Font_xmlHandler>,
                     public Singleton<FontManager> {
 public:
@@ -43,9 +43,9 @@ public:
     Font* findForDrawing(const String& name) const;
 
     void notifyDisplaySizeChanged(const Size& size);
-    void updateAllFont();  // call it after a lost GL context
-    // Call it after a frame: frees the glyphs of replaced and unloaded fonts that the frame did not
-    // draw.
+    void updateAllFont();  // also updates replaced and unloaded fonts
+    // ImagesetManager::UpdateTextureState() calls this after a frame. Each replaced or unloaded
+    // font frees its glyphs if the frame drew none of them.
     void UpdateTextureState();
     void writeFontToStream(const String& name, std::ostream& stream) const;
 

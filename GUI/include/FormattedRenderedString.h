@@ -1,8 +1,9 @@
 #pragma once
 // Arranges the lines of a RenderedString in an area.
 //
-// The lines are computed when they are first needed, and cached until the text, the width or a font
-// changes. So it costs little to call format() in every frame.
+// format() only stores the area's width, so it costs little to call it in every frame. The lines
+// are computed when they are first needed. Unless the text contains windows, they are cached until
+// the text, the width, a font or the display's size changes.
 #include <cstdint>
 #include <memory>
 #include <vector>
@@ -38,17 +39,18 @@ public:
 protected:
     explicit FormattedRenderedString(const RenderedString& string) : d_renderedString(&string) {}
 
-    // Whether the lines have to be computed again. Returns true only once after each change.
+    // Whether anything that the lines depend on has changed since the last call. Always true if the
+    // text contains windows.
     bool isOutdated() const;
     // Copies the text to `wrapped` and breaks the lines that are too wide. Returns the index of the
-    // line after the last break.
+    // line after the last break, or 0 if there is no break.
     size_t wrap(RenderedString& wrapped) const;
 
     const RenderedString* d_renderedString;
     float d_width = 0;
 
 private:
-    // Everything that the lines depend on.
+    // Everything that the lines depend on. `text` and `fonts` are revision numbers.
     struct State {
         uint64_t text = 0;
         uint32_t fonts = 0;

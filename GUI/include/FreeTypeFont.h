@@ -8,7 +8,7 @@
 namespace GUI {
 
 // A font file whose characters are rendered when they are first needed, into textures that fill up
-// gradually. The file stays open and is never read whole.
+// gradually. The file stays open for that.
 class FreeTypeFont : public Font {
 public:
     FreeTypeFont(const String& name, float pointSize, bool antiAliased, const String& fontFile,

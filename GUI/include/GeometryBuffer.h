@@ -21,15 +21,17 @@ struct Vertex {
     float u, v;
 };
 
-// The quads of one window, grouped by texture. They are added when the window changes, and stay in
-// the buffer for the frames that follow. The renderer creates and destroys the buffer.
+// Quads that are placed and clipped together, usually those of one window. A batch is a run of
+// quads with the same texture. The quads stay in the buffer until reset(). The renderer creates and
+// destroys the buffer.
 class GeometryBuffer {
 public:
     virtual ~GeometryBuffer() = default;
 
     virtual void draw() = 0;
 
-    // The position of the whole buffer. The rotation is in degrees, around the pivot.
+    // These move, turn, scale and clip the whole buffer. A rotation is in degrees, around the
+    // pivot.
     virtual void setTranslation(const Vector3& translation) = 0;
     virtual void setRotation(const Vector3& rotation) = 0;
     virtual void setScale(const Vector3& scale) = 0;
@@ -49,7 +51,7 @@ public:
     virtual void setRenderEffect(RenderEffect* effect) = 0;  // the buffer takes ownership
     virtual RenderEffect* getRenderEffect() const = 0;
 
-    // The surface that has to be drawn again when a texture of this buffer has been loaded.
+    // The surface on which this buffer is drawn.
     virtual void SetRenderSurface(RenderingSurface* surface) = 0;
     virtual RenderingSurface* getTargetSurface() const = 0;
 };

@@ -11,7 +11,7 @@ enum GestureRecognizerType { LongPressRecognizer, PanRecognizer, RecognizerTypeC
 
 enum GestureState { Possible, Began, Changed, Ended };
 
-// The bits that GetPanDirection() returns.
+// The values that GetPanDirection() returns.
 enum PanDirection { PanNone = 0, PanRight = 1, PanLeft = 2, PanUp = 4, PanDown = 8 };
 
 // Fires "GestureRecognized" at each step of its gesture. The input handlers return true if the
@@ -22,15 +22,16 @@ public:
     static const String EventGestureRecognized;
 
     GestureState getState() const { return d_state; }
-    // The input event that led to "GestureRecognized". The only index is 0. After the handlers of
-    // "GestureRecognized" have returned, the result is null.
+    // The event that led to "GestureRecognized", at index 0: a MouseEventArgs, or an
+    // UpdateEventArgs when a long press begins. Null for other indexes, and after the handlers of
+    // "GestureRecognized" have returned.
     EventArgs* GetEvent(size_t index) const { return index == 0 ? d_recordedArgs : nullptr; }
 
     virtual bool onMouseButtonDown(MouseEventArgs&) { return false; }
     virtual bool onMouseButtonUp(MouseEventArgs&) { return false; }
     virtual bool onMouseMove(MouseEventArgs&) { return false; }
     virtual bool update(UpdateEventArgs&) { return false; }
-    virtual void cancel() { d_state = Possible; }  // the touch is taken away; fires no event
+    virtual void cancel() { d_state = Possible; }  // for a cancelled touch; fires no event
     void goOn() { d_state = Began; }  // continues a gesture that began on another window
 
 protected:
@@ -43,7 +44,8 @@ private:
     EventArgs* d_recordedArgs = nullptr;
 };
 
-// Recognises a finger that is held down for two seconds without a large movement.
+// Recognises a finger that is held down for two seconds. A fast movement prevents this, a slow one
+// does not.
 class GUILongPressGestureRecognizer : public GUIGestureRecognizer {
 public:
     bool onMouseButtonDown(MouseEventArgs& e) override;
@@ -58,13 +60,11 @@ private:
     float d_pressTime = -1;  // seconds; negative while no press is timed
 };
 
-// Recognises a finger that moves far enough or fast enough. A resting finger trembles, so small,
-// slow movements around one spot do not count: they begin no pan, and a pan that ends there has no
-// speed.
+// Recognises a finger that moves far enough or fast enough. A resting finger that trembles begins
+// no pan. If the finger rests before it is lifted, the pan ends with a velocity of 0.
 class GUIPanGestureRecognizer : public GUIGestureRecognizer {
 public:
-    // Whether the finger has moved so far since it came down that this is a pan and no longer a
-    // tap.
+    // Whether a finger that has moved by `movement` since it came down is panning, not tapping.
     static bool isFar(const Vector2& movement);
 
     bool onMouseButtonDown(MouseEventArgs& e) override;
@@ -93,8 +93,8 @@ private:
     Vector2 d_restPosition;
 };
 
-// The gesture recognisers of one window, at most one of each type. Each mouse event is passed to
-// all of them.
+// The gesture recognisers of one window, at most one of each type. Passes each mouse event that it
+// gets to all of them.
 class GUIGestureRecognizerManager {
 public:
     // Returns false for an unknown type. Several slots for one type share a recogniser.

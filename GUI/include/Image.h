@@ -26,8 +26,8 @@ public:
     const Imageset* getImageset() const { return d_owner; }
     const Rect& getSourceTextureArea() const { return d_area; }
 
-    // The size at which the image is drawn. It is scaled if the imageset follows the display's
-    // size.
+    // getSize() is the size at which the image is drawn if no other size is given. getOffsets() is
+    // added to the position. Both adapt to the display if the imageset is auto-scaled.
     float getWidth() const { return d_scaledSize.d_width; }
     float getHeight() const { return d_scaledSize.d_height; }
     const Size& getSize() const { return d_scaledSize; }

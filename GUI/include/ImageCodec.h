@@ -8,7 +8,8 @@
 
 namespace GUI {
 
-// Decodes picture files for textures. It is called on the loader thread, so it keeps no state.
+// Decodes picture files for textures. load() may run on several threads at once, so a codec keeps
+// no state.
 class ImageCodec {
 public:
     virtual ~ImageCodec() = default;

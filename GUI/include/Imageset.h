@@ -9,8 +9,8 @@ namespace GUI {
 class Texture;
 
 // One texture that is cut into named images. A texture that comes from a file is loaded when one of
-// its images is first drawn, and released after a frame that drew none of them. A few textures that
-// are often needed stay loaded.
+// its images is first drawn, and released after a frame that drew none of them. A few textures stay
+// loaded.
 class Imageset {
 public:
     Imageset(const String& name, const String& textureFile, const String& resourceGroup);
@@ -50,8 +50,9 @@ public:
     void draw(GeometryBuffer& buffer, const Rect& source, const Rect& destination, const Rect* clip,
               const ColourRect& colours, QuadSplitMode mode) const;
 
-    // Call it after each frame: releases the texture if the frame did not draw it, unless it is one
-    // that stays loaded.
+    // These release the texture if it comes from a file and the current frame has not drawn it.
+    // UpdateTextureState() does nothing after setAutoLoadTexture(false), nor for a few textures
+    // that are often needed.
     void UpdateTextureState();
     void cleanUpTextureState();
 

@@ -47,11 +47,11 @@ public:
     void notifyDisplaySizeChanged(const Size& size);
     void writeImagesetToStream(const String& name, std::ostream& stream) const;
 
-    // Call it after each frame: releases the textures that the frame did not draw, except a few
-    // that stay loaded.
+    // Call it after each frame. Releases the textures that imagesets have loaded from files and
+    // that the frame did not draw, except a few that stay loaded.
     void UpdateTextureState();
-    // Call it between two frames after a lost GL context: releases all textures that come from
-    // files. They are read again when they are next drawn.
+    // If called between two frames, releases all textures that imagesets have loaded from files.
+    // They are loaded again when they are needed.
     void CleanUPTextureState();
 
 private:

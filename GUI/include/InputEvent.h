@@ -1,5 +1,5 @@
 #pragma once
-// The buttons and keys of the input that the game passes to the user interface.
+// The mouse buttons and keys in the input events of the user interface.
 #include <cstdint>
 
 namespace GUI {

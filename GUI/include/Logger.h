@@ -53,7 +53,7 @@ template <class... Texts> void logLine(LoggingLevel level, const Texts&... texts
     Logger::getSingleton().logEvent(line, level);
 }
 
-// For problems that are found while drawing: writes the same line once, not in every frame.
+// For problems that may come up in every frame: writes the same line only once.
 template <class... Texts> void logOnce(LoggingLevel level, const Texts&... texts) {
     if (!Logger::writes(level)) return;
     String line;

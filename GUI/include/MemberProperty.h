@@ -16,7 +16,8 @@ template <auto Read, auto Write> struct TextForm {
     static constexpr auto write = Write;
 };
 
-// How a value of each type is converted from and to text. Enumerations add their own.
+// How a value of each type is converted from and to text. For an enumeration, MemberProperty gets a
+// class such as NamedText as its last parameter instead.
 template <class Value> struct ValueText;
 
 template <> struct ValueText<float>

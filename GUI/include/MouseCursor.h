@@ -9,7 +9,7 @@ class GeometryBuffer;
 class Image;
 class Renderer;
 
-// Stands for the System's default pointer image, whichever that is at the time.
+// Given to DragContainer::setDragCursorImage(), this selects the System's default pointer image.
 enum MouseCursorImage { DefaultMouseCursor };
 
 // The position of the pointer. On a phone this is where the last touch was. Whenever the position

@@ -32,7 +32,8 @@ protected:
 
     void notify(const String& event, const String& name);
     void notifyDestroyed(const String& name, const void* object);
-    // Called when the name is already taken. Logs what the action does about that, or throws.
+    // Called when the name is already taken. Logs whether the existing resource is kept or
+    // replaced, or throws.
     void checkExistingObjectAction(const String& name, XMLResourceExistsAction action) const;
     [[noreturn]] void throwMissing(const String& name) const;
     std::vector<String> findFiles(const String& pattern, const String& group) const;
@@ -41,9 +42,8 @@ private:
     const String d_resourceType;
 };
 
-// Owns the resources of one type. create() reads a resource from an XML file, which also gives its
-// name. The constructor of a Handler reads the file; getObjectName() and getObject() return what it
-// has read.
+// Owns the resources of one type. create() reads a resource and its name from an XML file. The
+// constructor of a Handler reads the file; getObjectName() and getObject() return what it has read.
 template <class T, class Handler> class NamedXMLResourceManager : public ResourceEventSet {
 public:
     using ObjectRegistry = std::map<String, std::unique_ptr<T>, String::FastLessCompare>;
@@ -61,8 +61,9 @@ public:
     T& doExistingObjectAction(const String& name, std::unique_ptr<T> object,
                               XMLResourceExistsAction action);
 
-    // Both fire "ResourceDestroyed". Use destroy() only if nothing points to the object any more.
-    // After retire(), the name is free, but the object stays alive until the user interface ends.
+    // destroy() and retire() fire "ResourceDestroyed". Use destroy() only if nothing points to the
+    // object any more. After retire(), the name is free, but the object stays alive, usually until
+    // the user interface ends.
     void destroy(const String& name) { remove(name); }
     void destroy(const T& object) { remove(object); }
     void retire(const String& name) { keep(remove(name)); }
@@ -82,7 +83,7 @@ public:
 protected:
     using ResourceEventSet::ResourceEventSet;
 
-    // Called after a new object has been added, and before the event is fired.
+    // Called after a new object has been added, and before the event for it is fired.
     virtual void doPostObjectAdditionAction(T&) {}
 
     // Includes retired objects, because windows may still draw with them.

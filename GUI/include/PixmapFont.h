@@ -15,12 +15,13 @@ public:
                bool autoScaled, const Size& nativeResolution);
     ~PixmapFont() override;
 
-    // Removes all mappings, because the other imageset has other images.
+    // Removes all mappings, because they refer to images of the former imageset.
     void setImageset(const String& name);
     const Imageset* getImageset() const { return d_glyphImages; }
 
-    // An advance of -1 stands for the distance to the right edge of the image. That is exact only
-    // if the font is not scaled.
+    // `advance` is the distance from the start of the character to the next one; -1: to the right
+    // edge of the image. Don't use -1 in an auto-scaled font, because that distance would be scaled
+    // twice.
     void defineMapping(utf32 codepoint, const String& image, float advance);
 
     void updateFont() override;

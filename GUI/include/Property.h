@@ -12,8 +12,8 @@ public:
 };
 
 // A named attribute of an object. Its value is a text, so that layouts, looks and the game can set
-// it. One Property serves all objects of a class. MemberProperty.h has the usual kind, which calls
-// a getter and a setter.
+// it. One Property can serve many objects. MemberProperty.h has the usual kind, which calls a
+// getter and a setter.
 class Property {
 public:
     explicit Property(const String& name, const String& defaultValue = String(),

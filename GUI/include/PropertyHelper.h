@@ -8,8 +8,8 @@ namespace GUI {
 
 class Image;
 
-// Converts values to and from text. Reading never fails: whatever the text lacks is 0, or opaque
-// black for a colour.
+// Converts values to and from text. The functions stringTo...() accept any text: a missing number
+// is read as 0, a missing colour as opaque black.
 class PropertyHelper {
 public:
     static float stringToFloat(const String& text);
@@ -47,15 +47,15 @@ public:
     static ColourRect stringToColourRect(const String& text);
     static String colourRectToString(const ColourRect& value);
 
-    // Null for an empty text, and for an image that does not exist. The latter is logged once.
+    // Null if the text names no image, or an unknown one, which is logged once.
     static const Image* stringToImage(const String& text);
     static String imageToString(const Image* image);
     // Reads the two names from a text such as "set:Icons image:Sword". False if one is missing.
     static bool readImageNames(const String& text, String& imageset, String& image);
 
-    // For values with a text form of their own, such as "min:%f max:%f". `numbers` has an element
-    // for each %. Writing works like printf, but ignores the locale. Reading leaves an element
-    // unchanged if the text lacks its number.
+    // For values with a text form of their own, such as "min:%f max:%f". The form has a %f or %g
+    // for each element of `numbers`. writeNumbers() writes them as printf does in the locale "C".
+    // readNumbers() leaves an element unchanged if the text lacks its number.
     static void readNumbers(const String& text, const char* form, float* numbers);
     static String writeNumbers(const char* form, const float* numbers);
 };

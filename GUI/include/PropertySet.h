@@ -7,7 +7,7 @@
 namespace GUI {
 
 // The properties of an object whose class derives from this one. The set does not own them, since
-// all objects of a class share the same Property objects.
+// many objects share the same Property.
 class PropertySet : public PropertyReceiver {
 public:
     void addProperty(Property* property);

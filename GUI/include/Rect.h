@@ -6,7 +6,7 @@
 
 namespace GUI {
 
-// An area in pixels. The left and top edges belong to it, the right and bottom ones do not.
+// Usually in pixels. The left and top edges belong to the area, the right and bottom ones do not.
 struct Rect {
     float d_left = 0;
     float d_top = 0;

@@ -9,11 +9,11 @@ class RegexMatcher {
 public:
     virtual ~RegexMatcher() = default;
 
-    // Throws InvalidRequestException if the pattern is invalid. There is no pattern afterwards.
+    // Throws InvalidRequestException if the pattern is invalid. The matcher then has no pattern.
     virtual void setRegexString(const String& regex) = 0;
     virtual const String& getRegexString() const = 0;
-    // Throws InvalidRequestException if there is no pattern, or if the matching fails, for example
-    // because the text is no valid Unicode.
+    // Throws InvalidRequestException if there is no pattern, or if the text cannot be tested, for
+    // example because it is no valid Unicode.
     virtual bool matchRegex(const String& text) const = 0;
 };
 

@@ -14,7 +14,7 @@ class GeometryBuffer;
 class RenderedStringComponent;
 
 // A text that is ready for drawing: lines of text runs, images and windows. A RenderedStringParser
-// creates it from markup, and a FormattedRenderedString arranges its lines.
+// creates it from plain text or markup, and a FormattedRenderedString arranges its lines.
 class RenderedString {
 public:
     using ComponentPtr = std::unique_ptr<RenderedStringComponent>;
@@ -40,17 +40,18 @@ public:
     size_t getSpaceCount(size_t line) const;
     void draw(size_t line, GeometryBuffer& buffer, const Vector2& position,
               const ColourRect* modColours, const Rect* clip, float spaceExtra) const;
-    // Splits a line at a distance from its start. Everything before that point, including all
-    // earlier lines, moves to `left`, and so does an image or window that is too wide for the line.
+    // Splits a line `splitPoint` pixels behind its start. Everything before that point moves to
+    // `left`, including all earlier lines. An image or a window on that point usually stays in this
+    // text. One that is at least `splitPoint` pixels wide moves to `left`, on a line of its own.
     // The former content of `left` is lost.
     void split(size_t line, float splitPoint, RenderedString& left);
 
     // Switches the border around all characters on or off.
     void SetBorderInf(bool border, const colour& borderColour) const;
 
-    // Changes whenever the size of a line may have changed, so that results can be cached. If the
-    // text contains windows, it changes with each call, because windows can change their size by
-    // themselves.
+    // A number that changes with the lines of the text, so that their layout can be cached. It does
+    // not change when a font does: compare Font::getRevision() too. If the text contains windows,
+    // each call returns a new number, because windows can change their size by themselves.
     uint64_t getRevision() const { return d_hasWindows ? nextRevision() : d_revision; }
 
 private:

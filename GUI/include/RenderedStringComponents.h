@@ -26,8 +26,8 @@ public:
     void setTopPadding(float padding) { d_padding.d_top = padding; }
     float getBottomPadding() const { return d_padding.d_bottom; }
     void setBottomPadding(float padding) { d_padding.d_bottom = padding; }
-    // The component's vertical position in a line that is higher than the component. Tiled is not
-    // allowed.
+    // The vertical formatting places the component in a line that is higher than the component.
+    // Tiled is not allowed. The aspect lock is only stored.
     VerticalFormatting getVerticalFormatting() const { return d_verticalFormatting; }
     void setVerticalFormatting(VerticalFormatting formatting) { d_verticalFormatting = formatting; }
     bool getAspectLock() const { return d_aspectLock; }
@@ -50,7 +50,7 @@ public:
 protected:
     // The distance from the top of the line to the top of the component.
     float getTopIn(float verticalSpace, const char* className) const;
-    // 1 unless the component is stretched to the height of the line.
+    // The component's vertical scale: 1 unless it is stretched to the height of the line.
     float getScaleIn(float verticalSpace) const;
     Size withPadding(const Size& size) const {
         return {size.d_width + d_padding.d_left + d_padding.d_right,
@@ -77,11 +77,12 @@ public:
     void setText(const String& text);
     Font* getFont() const { return d_font; }
     void setFont(Font* font) { d_font = font; }
-    void setFont(const String& name);  // throws if there is no such font
+    void setFont(const String& name);  // throws for an unknown font; empty: the default font
     const ColourRect& getColours() const { return d_colours; }
     void setColours(const ColourRect& colours) { d_colours = colours; }
 
-    // The length of the next word, including the delimiters before it.
+    // The length of the next word, including the delimiters before it. 0 if there is no further
+    // word.
     static size_t getNextTokenLength(const String& text, size_t start);
 
     void SetBorderInf(bool border, const colour& borderColour) override;

@@ -8,8 +8,8 @@ namespace GUI {
 
 class Font;
 
-// Converts a text to a RenderedString. Without a font, the text usually has the System's default
-// font.
+// Converts a text to a RenderedString. If `initialFont` is null, the text usually gets the System's
+// default font.
 class RenderedStringParser {
 public:
     virtual ~RenderedStringParser() = default;
@@ -26,7 +26,7 @@ public:
 
 // Reads control strings in square brackets, such as [colour='FFFF0000']. A control string changes
 // the look of the text after it, or inserts an image or a window. A backslash before an opening
-// bracket makes the bracket an ordinary character. Parsing never fails: invalid control strings are
+// bracket makes the bracket an ordinary character. Parsing never fails: unknown control strings are
 // skipped.
 class BasicRenderedStringParser : public RenderedStringParser {
 public:
@@ -59,8 +59,8 @@ private:
     static bool removeControlStrings(const String& text, String& output);
 };
 
-// The index behind the next character that this parser shows. Control strings before that character
-// are skipped.
+// Returns the index behind the next character that the BasicRenderedStringParser shows. Control
+// strings before that character are skipped. A backslash counts as part of the character after it.
 String::size_type getNextShownIdx(const String& text, String::size_type idx);
 
 // Escapes a text of another player, so that the BasicRenderedStringParser shows it unchanged and on

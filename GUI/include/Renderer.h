@@ -14,7 +14,7 @@ class Texture;
 class TextureTarget;
 
 // Draws the whole user interface. It owns the geometry buffers, textures and targets that it
-// creates. Use it on the GL thread only; createTexture() itself reads files on the loader thread.
+// creates. Use it on the GL thread only.
 class Renderer {
 public:
     virtual ~Renderer() = default;
@@ -31,8 +31,9 @@ public:
 
     virtual Texture& createTexture() = 0;
     virtual Texture& createTexture(const Size& size) = 0;
-    // Loads the file in the background; files with a smaller priority are loaded first. Nothing is
-    // drawn with the texture until it has been loaded. Throws if there is no such file.
+    // Lets the loader thread read the file, unless its picture is still in memory; files with a
+    // smaller `priority` number are loaded first. Nothing is drawn with the texture until it has
+    // been loaded. Throws if there is no such file.
     virtual Texture* createTexture(const String& fileName, const String& resourceGroup,
                                    float priority) = 0;
     virtual void destroyTexture(Texture& texture) = 0;
@@ -41,15 +42,15 @@ public:
     virtual void beginRendering() = 0;
     virtual void endRendering() = 0;
 
-    // The size of the display, in the logical units that all windows use.
+    // The display size is in logical units, like the sizes of windows.
     virtual void setDisplaySize(const Size& size) = 0;
     virtual const Size& getDisplaySize() const = 0;
     virtual const Vector2& getDisplayDPI() const = 0;
     virtual uint32_t getMaxTextureSize() const = 0;
     virtual const String& getIdentifierString() const = 0;
 
-    // These three record which textures a frame draws, so that imagesets can release textures that
-    // are not drawn any more.
+    // These three record which textures a frame draws, so that imagesets and fonts can release
+    // textures that are not drawn any more.
     virtual void ResetRenderTextures() = 0;
     virtual void MarkRenderTexture(Texture* texture) = 0;
     virtual bool isTextureRender(const Texture* texture) const = 0;

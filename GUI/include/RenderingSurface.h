@@ -20,15 +20,15 @@ class RenderTarget;
 class TextureTarget;
 class Window;
 
-// The queue in which windows are drawn. Only a container that is being dragged uses a later queue,
-// so that it is in front.
+// The queue in which windows are drawn. A DragContainer uses a later queue while it is dragged, so
+// that it is in front.
 enum RenderQueueID : int { BaseQueue = 3 };
 
 // The surface that a window is drawn on.
 struct RenderingContext {
     RenderingSurface* surface = nullptr;
     const Window* owner = nullptr;  // the window that has the surface; null for the screen
-    Vector2 offset;                 // position of the surface on the screen, in pixels
+    Vector2 offset;                 // position of the surface on the screen, in logical units
     RenderQueueID queue = BaseQueue;
 };
 
@@ -44,8 +44,7 @@ struct RenderSurfaceEventArgs : EventArgs {
     RenderingSurface* surface;
 };
 
-// Changes how a geometry buffer is drawn, such as the one with the texture of a RenderingWindow.
-// The game implements it.
+// Changes how a geometry buffer is drawn. The game implements such effects.
 class RenderEffect {
 public:
     virtual ~RenderEffect() = default;
@@ -114,14 +113,14 @@ private:
     std::unique_ptr<RenderingWindow> detachWindow(RenderingWindow& window);
 };
 
-// The screen.
+// The surface of the screen.
 class RenderingRoot : public RenderingSurface {
 public:
     using RenderingSurface::RenderingSurface;
 };
 
-// A surface that is drawn into a texture. The texture is drawn on the owner as one quad, which can
-// be rotated and scaled.
+// A surface that is drawn into a texture. The texture is then drawn on another surface, the owner,
+// as one quad, which can be rotated and scaled.
 class RenderingWindow : public RenderingSurface {
 public:
     RenderingWindow(TextureTarget& target, RenderingSurface& owner);

@@ -24,7 +24,8 @@ private:
     std::vector<uint8_t> d_data;
 };
 
-// A file's path, and the stamp of its present content. Tells whether a file has changed.
+// A file's path and a stamp of its state. Two versions are compared to see whether the file has
+// changed.
 using FileVersion = std::pair<std::wstring, PFS::CFileIO::CStamp>;
 
 // Provides the files of the user interface. A file is named by its resource group, which stands for
@@ -34,20 +35,20 @@ class ResourceProvider {
 public:
     virtual ~ResourceProvider() = default;
 
-    // An empty directory is ignored.
+    // Does nothing if `directory` is an empty string.
     void setResourceGroupDirectory(const String& group, const String& directory);
     String getResourceGroupDirectory(const String& group) const;
     void clearResourceGroupDirectory(const String& group);
 
-    // The group that is meant when a caller gives an empty group.
+    // The group that is used when a caller passes an empty name for the group.
     void setDefaultResourceGroup(const String& group);
     String getDefaultResourceGroup() const;
 
     // The group's directory and the file name. For an unknown group, only the file name.
     String getFinalFilename(const String& fileName, const String& group) const;
 
-    // Reads the whole file. If the file is missing, `output` stays as it is. Throws if the file
-    // name is empty.
+    // Reads the whole file. Throws if the file name is empty. If the file is missing, `output`
+    // usually stays as it is.
     virtual void loadRawDataContainer(const String& fileName, PFS::CImageData& output,
                                       const String& group) = 0;
     virtual void loadRawDataContainer(const String& fileName, RawDataContainer& output,
@@ -78,16 +79,17 @@ public:
     void loadRawDataContainer(const String& fileName, RawDataContainer& output,
                               const String& group) override;
     bool isPresent(const String& fileName, const String& group) const override;
-    // What lies in a package never changes.
+    // A file in a package counts as unchanged: its stamp is always empty.
     FileVersion getVersion(const String& fileName, const String& group) const override;
 };
 
-// Reads ordinary files, for tools that work without packages.
+// Reads ordinary files, without the package file system.
 class DefaultResourceProvider : public ResourceProvider {
 public:
     void loadRawDataContainer(const String& fileName, PFS::CImageData& output,
                               const String& group) override;
-    // This overload also throws if the file is missing. Both overloads throw if it cannot be read.
+    // Unlike the other overload, this one throws if the file is missing. Both throw if the file
+    // cannot be read.
     void loadRawDataContainer(const String& fileName, RawDataContainer& output,
                               const String& group) override;
     bool isPresent(const String& fileName, const String& group) const override;

@@ -8,9 +8,9 @@
 
 namespace GUI {
 
-// Base class of the handlers that read one named resource from an XML file. The constructor reads
-// the file, and getObject() hands over the resource. If nobody takes the resource, it is destroyed
-// with the handler.
+// Base class of the handlers that read one named resource from an XML file. A derived class reads
+// the file in its constructor. getObject() hands over the resource; if nobody takes it, it is
+// destroyed with the handler.
 template <class T> class ResourceXMLHandler : public XMLHandler {
 public:
     const String& getObjectName() const { return object("getName").getName(); }
@@ -22,8 +22,8 @@ public:
 protected:
     explicit ResourceXMLHandler(const String& name) : d_handlerName(name) {}
 
-    // The object that is being read. If there is none yet, this throws an exception that names the
-    // operation.
+    // Returns the resource that is being read. If there is none, this throws an exception that
+    // names the operation.
     T& object(const char* operation) const {
         if (d_object) return *d_object;
         throw InvalidRequestException(d_handlerName + "::" + operation +

@@ -1,5 +1,5 @@
 #pragma once
-// The markup of rich text. Each element creates one component of a rich edit box from its
+// The markup of rich text. Its elements create texts, images, links and line breaks from their
 // attributes. Text between the elements is ignored.
 //
 //     <T t="Take " c="FFFFFFFF"></T><L t="this"></L><B></B>
@@ -65,7 +65,8 @@ struct RichTextNames {
 };
 
 // The constructor reads a document and adds its components to a rich edit box. Nothing is added if
-// the markup is malformed. Reading stops at an element with an unknown font or imageset.
+// the markup is malformed. Reading stops at the first element that fails, for example because of an
+// unknown font or imageset.
 class RichEditbox_xmlHandler : public XMLHandler, public RichTextNames {
 public:
     RichEditbox_xmlHandler(const String& document, RichEditbox& box, bool filterText);
@@ -74,7 +75,8 @@ public:
 
     void elementStart(const String& element, const XMLAttributes& attributes) override;
     void elementEnd(const String& element) override;
-    // Passes all texts together to the game's word filter, and takes over what the filter changes.
+    // Passes the texts of all T elements together to the game's word filter, and takes over what
+    // the filter changes. Works only if the constructor's `filterText` was true.
     void CheckShied() const;
 
 private:
@@ -83,8 +85,8 @@ private:
     std::vector<std::shared_ptr<RichEditboxTextComponent>> d_textComponents;
 };
 
-// Reads the markup of a row in a SpecialTree. Only texts, images and go-to links are allowed there,
-// and images have a number.
+// Reads the markup of a row in a SpecialTree. Only texts, images and go-to links are allowed there.
+// The attribute "id" gives an image its number.
 class SpecialTreeItem_xmlHandler : public XMLHandler, public RichTextNames {
 public:
     static inline const String& GoToDirectlyAttribute = GotoDirectlyAttribute;

@@ -11,7 +11,7 @@ namespace GUI {
 
 using ::toWhole;
 
-// Rounds to the nearest pixel, and halves away from zero.
+// Rounds to the nearest pixel. A half is rounded away from zero.
 inline int32_t toPixel(float value) {
     return toWhole<int32_t>(value + std::copysign(0.5, double{value}));
 }
@@ -19,7 +19,7 @@ inline float pixelAligned(float value) {
     return static_cast<float>(toPixel(value));
 }
 
-// Converts a colour channel from the range 0 to 1 to a byte.
+// Converts a colour channel, which lies between 0 and 1, to a byte.
 inline uint8_t toByte(float channel) {
     return toWhole<uint8_t>(channel * 255.0f);
 }

@@ -7,8 +7,8 @@
 
 namespace GUI {
 
-// A file that names everything a whole appearance needs: imagesets, fonts, looks, the renderers
-// that draw the looks, and window types that combine these.
+// A scheme, which is read from a file. It names the resources of the user interface: imagesets,
+// fonts, looks, renderers, and window types that combine a look with a renderer.
 class Scheme {
 public:
     struct LoadableUIElement {
@@ -36,16 +36,17 @@ public:
 
     const String& getName() const { return d_name; }
 
-    // Loads everything that can be loaded, and then throws the first failure.
+    // Loads everything that can be loaded. Then throws the first failure, if there was one.
     void loadResources();
     // Looks are not unloaded. Fonts and imagesets stay alive for the windows that use them.
     void unloadResources();
     // Makes this scheme responsible for the fonts and imagesets that both schemes load from the
     // same files. The former scheme will then not unload them.
     void takeOver(Scheme& former);
-    bool resourcesLoaded() const;  // whether everything but the looks exists
+    // Whether everything that the scheme names has been loaded. Looks are not checked.
+    bool resourcesLoaded() const;
 
-    // The single steps of loading and unloading, in the order in which resources are loaded.
+    // The single steps of loadResources() and unloadResources().
     void loadXMLImagesets();
     void loadImageFileImagesets();
     void loadFonts();
@@ -76,7 +77,7 @@ private:
     std::vector<LoadableUIElement> d_fonts;
     std::vector<LoadableUIElement> d_looknfeels;
     std::vector<WRModule> d_windowRendererModules;
-    // Nothing is loaded for these: the System has all window classes.
+    // Nothing is loaded for these, because the System registers all window classes itself.
     std::vector<UIModule> d_windowModules;
     std::vector<AliasMapping> d_aliasMappings;
     std::vector<SkinMapping> d_skinMappings;

@@ -17,7 +17,7 @@ public:
     void elementEnd(const String& element) override;
 };
 
-// A scheme's resources are loaded when the scheme is added, and unloaded when it is destroyed.
+// Adding a scheme to this manager loads the scheme's resources.
 class SchemeManager : public NamedXMLResourceManager<Scheme, Scheme_xmlHandler>,
                       public Singleton<SchemeManager> {
 public:

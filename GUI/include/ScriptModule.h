@@ -4,16 +4,15 @@
 
 namespace GUI {
 
-// The interface to a script language, with which layouts can name script functions as event
-// handlers. A program that has such a language passes its module to the System; the game has none.
-// Main thread only.
+// The interface to a script language. With it, layouts can name script functions as event handlers.
+// The game has no script language. Main thread only.
 class ScriptModule {
 public:
     virtual ~ScriptModule() = default;
 
     const String& getIdentifierString() const { return d_identifierString; }
 
-    // Errors in a script are thrown as a ScriptException.
+    // Implementations throw a ScriptException for an error in a script.
     virtual void executeScriptFile(const String& fileName, const String& resourceGroup) = 0;
     virtual int executeScriptGlobal(const String& function) = 0;
     virtual bool executeScriptedEventHandler(const String& handler, const EventArgs& e) = 0;
@@ -38,7 +37,7 @@ private:
     static inline String d_defaultResourceGroup;
 };
 
-// A subscriber that calls a handler of the System's script module.
+// An event handler that calls the script function with the given name.
 class ScriptFunctor : public SlotFunctorBase {
 public:
     explicit ScriptFunctor(const String& handlerName) : d_handlerName(handlerName) {}

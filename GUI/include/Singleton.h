@@ -3,8 +3,8 @@
 
 namespace GUI {
 
-// Base class of the classes that have one object at a time. The object is created and destroyed by
-// the code that starts the user interface. All other code gets it from here.
+// Base class of the classes that have at most one object at a time. While there is none,
+// getSingletonPtr() returns null, and getSingleton() must not be called.
 template <class T> class Singleton {
 public:
     Singleton(const Singleton&) = delete;

@@ -14,9 +14,9 @@ using utf32 = uint16_t;  // One code unit of a String: 16 bits, whatever its nam
 
 class String;
 
-// Refers to a text of any type that a String can be made from, without copying it. Plain and wide
-// characters become one unit each; only utf8 bytes are decoded. Write {text, count} for a part of
-// an array.
+// Refers to a text of any type that a String can be made from, without copying it. Each char or
+// wchar_t stands for one unit of a String; only utf8 bytes are decoded. {text, count} refers to the
+// first `count` elements of an array.
 class TextRef {
 public:
     using size_type = uint32_t;
@@ -47,26 +47,26 @@ private:
           d_length(length < UINT32_MAX ? length : UINT32_MAX),
           d_kind(kind) {}
 
-    // Calls the function with a pointer to the text's units. The size of its elements depends on
-    // the kind of text, but each element stands for one 16-bit unit.
+    // Calls the function with a pointer to the text's units. The pointer's type depends on the kind
+    // of text, but each element stands for one 16-bit unit.
     template <class Function> auto read(Function function) const;
     void copyTo(utf32* units) const;
 
     const void* d_text;
-    size_t d_size;  // number of elements; a utf8 text can have more elements than units
+    size_t d_size;  // in elements of the text's own type, such as the bytes of a utf8 text
     size_type d_length;
     Kind d_kind;
 };
 
-// A text of up to 31 units usually needs no memory outside the String. c_str() rebuilds a UTF-8
-// copy inside the String, so two threads must not even read the same String: give the other thread
-// a copy.
+// A text of up to 31 units is usually stored in the String itself, not on the heap. c_str() writes
+// into a buffer of the String, so two threads must not even read the same String: give the other
+// thread a copy.
 class String {
 public:
     using size_type = TextRef::size_type;
     static constexpr size_type npos = 0xFFFFFFFF;
 
-    // The order of maps whose keys are names. It is not alphabetical: shorter names come first.
+    // An order for maps whose keys are names. It is not alphabetical: shorter names come first.
     struct FastLessCompare {
         bool operator()(const String& a, const String& b) const {
             if (a.length() != b.length()) return a.length() < b.length();
@@ -93,7 +93,7 @@ public:
     size_type size() const { return d_cplength; }
     bool empty() const { return d_cplength == 0; }
 
-    // The units, followed by a zero.
+    // The text's 16-bit units, followed by a zero.
     const utf32* ptr() const { return d_buffer ? d_buffer.get() : d_quickbuff; }
     utf32* ptr() { return d_buffer ? d_buffer.get() : d_quickbuff; }
     const utf32* begin() const { return ptr(); }
@@ -101,8 +101,8 @@ public:
     const utf32& operator[](size_type idx) const { return ptr()[idx]; }
     utf32& operator[](size_type idx) { return ptr()[idx]; }
 
-    // The text in UTF-8. The pointer is valid until the next call, or until the String is
-    // destroyed.
+    // These two return the text in UTF-8. The pointer is valid until one of them is called again,
+    // or until the String is destroyed.
     const char* c_str() const { return reinterpret_cast<const char*>(build_utf8_buff()); }
     const utf8* build_utf8_buff() const;
     size_type utf8_length() const;  // length of the UTF-8 text in bytes, without the final zero

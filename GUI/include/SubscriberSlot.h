@@ -1,5 +1,6 @@
 #pragma once
-// The functions that can subscribe to an event: free functions, and member functions of an object.
+// The functions that can subscribe to an event: free functions, member functions of an object, and
+// handlers in a script.
 #include <memory>
 
 #include "GUI/include/WindowRef.h"
@@ -79,8 +80,8 @@ public:
     template <class T, class Object>
     SubscriberSlot(bool (T::*function)(const EventArgs&), Object* object)
         : SubscriberSlot(new MemberFunctionSlot<T>(function, object)) {}
-    // A handler that returns nothing reports the event as handled. Its parameter may have the type
-    // of the event's arguments, such as MouseEventArgs.
+    // A handler that returns nothing reports the event as handled. It may have no parameter, or one
+    // with the type of the event's arguments, such as MouseEventArgs.
     template <class T, class Object> SubscriberSlot(void (T::*function)(), Object* object)
         : SubscriberSlot(
               new CallSlot([function, object](const EventArgs&) { (object->*function)(); })) {}

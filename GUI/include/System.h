@@ -33,33 +33,36 @@ class Tooltip;
 class Window;
 class XMLParser;
 
-// Functions with which widgets call the game. If one is not set, nothing happens.
+// Functions with which the user interface calls the game. If one is not set, nothing happens.
 struct SystemHooks {
     void (*d_PlayUISoundFunc)(const String& resource) = nullptr;
-    // Filters forbidden words. It may change the text, but not its length.
+    // Replaces forbidden words in the text, but must keep the text's length. Returns 0 if it has
+    // replaced nothing.
     int (*d_CheckShiedFunc)(String& text) = nullptr;
     void (*d_ClickEditAreaFunc)(const String& text) = nullptr;  // opens the soft keyboard
     void (*d_LinkHttpFunc)(const String& address) = nullptr;
     void (*d_LinkTextClickFunc)(uint32_t userId) = nullptr;
     void (*d_CopyToClipboardFunc)(const String& text) = nullptr;
     String (*d_PasteFromClipboardFunc)() = nullptr;
-    // Called when such a part of a rich text is pressed.
+    // For presses of parts of a rich text. The parameter is the pressed part.
     void (*d_GoToLinkFunc)(const RichEditboxGoToComponent& link) = nullptr;
     void (*d_TipsLinkFunc)(const RichEditboxTipsLinkComponent& link) = nullptr;
     void (*d_NameLinkFunc)(const RichEditboxNameLinkComponent& link) = nullptr;
     void (*d_FamilyRecruitLinkFunc)(const RichEditboxFamilyRecruitLinkComponent& link) = nullptr;
     void (*d_ButtonImageClickFunc)(const RichEditboxButtonImageComponent& image) = nullptr;
-    // Called when the pointer comes over a part of a rich text. Only the first is also called when
-    // the pointer leaves, with item 0.
+    // Called when the pointer comes over an image whose GetNumber() is from 1 to 100. `item` is the
+    // image's user data; 0: the pointer has left the image.
     void (*d_ImageHoverFunc)(int32_t item, const Vector2& position) = nullptr;
+    // Called when the pointer comes over an image with a number above 100, a button image or a
+    // RichEditboxGoToComponent.
     void (*d_ComponentHoverFunc)(RichEditboxComponent& component) = nullptr;
-    // This handler is subscribed to "EmotionFrameChange" of each emoticon, and sets its picture.
+    // Handles the event "EmotionFrameChange" of each emoticon, and sets the emoticon's picture.
     bool (*d_EmotionFrameFunc)(const EventArgs& e) = nullptr;
 };
 
-// The centre of the user interface. It owns all managers, holds the root window that is shown,
-// turns the game's input into events of windows, and draws once a frame. It is used on the main
-// thread only. It also starts the loader thread, which never uses it.
+// The centre of the user interface. It owns the managers of windows, fonts and other resources,
+// holds the root window that is shown, turns the game's input into events of windows, and draws the
+// windows in each frame. Main thread only.
 class System : public EventSet, public SystemHooks, public Singleton<System> {
 public:
     static const String EventNamespace;  // "System"
@@ -86,7 +89,7 @@ public:
                           ScriptModule* scriptModule = nullptr, const String& configFile = String(),
                           const String& logFile = "GUI.log");
     static void destroy();
-    static void addStandardWindowFactories();  // all classes that layouts and schemes can name
+    static void addStandardWindowFactories();  // registers all widget classes
 
     // --- Each frame
     bool injectTimePulse(float seconds);  // false if no root window is visible
@@ -110,7 +113,7 @@ public:
     bool injectLongPress(MouseButton button, int value);
     bool injectMouseWheelChange(float delta);
     bool injectMouseLeaves();
-    // The touch ends without a release, so its press or drag is cancelled.
+    // Cancels the press or drag of a touch that ends without a release.
     void injectTouchCancel();
     bool OnMouseLeaveWindow();
     bool injectKeyDown(uint32_t scanCode);
@@ -119,7 +122,7 @@ public:
     bool injectChar(const String& text);  // a character, or a whole text from the soft keyboard
 
     Window* getTargetWindow(const Vector2& point, bool allowDisabled) const;
-    // The parent; null if the window is modal.
+    // Returns the window's parent, or null if the window is modal.
     Window* getNextTargetWindow(const Window* window) const;
     Window* getWindowContainingMouse() const { return d_wndWithMouse; }
     bool updateWindowContainingMouse();
@@ -128,7 +131,9 @@ public:
 
     // --- Modal and keyboard targets
     Window* getModalTarget() const { return d_modalTarget; }
-    void setModalTarget(Window* window);  // null: an earlier modal window returns if it is visible
+    // Null ends the modal state of the current modal window. An earlier modal window that is still
+    // visible then becomes modal again.
+    void setModalTarget(Window* window);
     Window* getKeyboardTargetWindow() const;
     void UpdateKeyBoardTargetWnd();
     void SetKeyBordTagetWnd(Window* window);
@@ -147,7 +152,8 @@ public:
     void setDefaultTooltip(const String& windowType);
     CompnentTip* getDefaultCompnentTip() const { return d_defaultCompnentTip; }
     void setDefaultCompnenttip(const String& windowType);
-    // The layer with the windows of the chat. Their tooltips are shown inside this layer.
+    // A layer for the windows of a chat. Their tooltips are shown inside it. The game sets no such
+    // layer.
     Window* getChatOutWindow() const { return d_chatOutWindow; }
     void setChatOutWindow(Window* window) { d_chatOutWindow = window; }
     RenderedStringParser* getDefaultCustomRenderedStringParser() const {
@@ -170,7 +176,7 @@ public:
     bool isMouseClickEventGenerationEnabled() const { return d_generateMouseClickEvents; }
     void setMouseClickEventGenerationEnabled(bool setting) { d_generateMouseClickEvents = setting; }
 
-    // --- Functions and the adapter that the game provides
+    // --- Functions and the adapter that the game can provide
     void PlayUISound(const String& resource) const;
     int CheckShied(String& text) const;
     void HandleClickEditArea(const String& text) const;
@@ -198,13 +204,13 @@ public:
     int executeScriptGlobal(const String& function) const;
     void executeScriptString(const String& code) const;
 
-    // --- The display. Layouts are drawn for 1024 x 768.
+    // --- The display. GetDisplayFactByBase() compares its size with 1024 x 768.
     Vector2 GetDisplayFactByBase() const;
     bool isFixWndSizeEnabled() const { return d_fixWndSizeEnabled; }
     void setFixWndSizeEnabled(bool setting) { d_fixWndSizeEnabled = setting; }
     void notifyDisplaySizeChanged(const Size& size);
 
-    // The window manager calls this for every window that it destroys. It removes the System's
+    // The window manager calls this for every window that it destroys, so that the System drops its
     // pointers to the window.
     void notifyWindowDestroyed(const Window* window);
 
@@ -221,7 +227,7 @@ private:
         Rect clickArea;
         Window* target = nullptr;
     };
-    struct Managers;  // its members are declared in the order of their creation
+    struct Managers;  // its members are destroyed in reverse order: the loader thread first
 
     void start(const String& configFile, const String& logFile);
     void outputLogHeader() const;
@@ -267,7 +273,9 @@ private:
     Window* d_chatOutWindow = nullptr;
 
     uint32_t d_sysKeys = 0;
-    bool d_fingerDown = false;  // from a press until a window gets the release
+    // True from a press of the left button until a window gets the release, or until the touch is
+    // cancelled.
+    bool d_fingerDown = false;
     // One bit for each of the left and right shift, control and alt keys.
     uint32_t d_heldModifiers = 0;
     std::array<ClickTracker, MouseButtonCount> d_clickTrackers;

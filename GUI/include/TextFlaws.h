@@ -1,7 +1,7 @@
 #pragma once
-// Finds texts that do not fit into their windows or lack a value, and reports them as flaws
-// (platform/Flaws.h). Lines wrap between any two characters, which suits Chinese. A text in Latin
-// letters needs line breaks of its own.
+// Finds texts that are cut off, break inside a word or lack a value, and reports them as flaws
+// (platform/Flaws.h). Texts can break inside a word because lines wrap between any two characters,
+// which suits Chinese.
 #include "GUI/include/String.h"
 
 namespace GUI {
@@ -10,14 +10,14 @@ class FormattedRenderedString;
 class Window;
 struct Size;
 
-// To be called when a line was wrapped between these two texts. Reports a break inside a word.
+// Reports a flaw if a line break between these two texts divides a word.
 void reportBrokenWord(const String& before, const String& behind);
 
 // Reports lines that are larger than the room in which they are drawn.
 void reportCutText(const Window& window, const FormattedRenderedString& lines, const Size& room);
 
-// Searches the visible windows of a tree for texts that still show "$parameter1$", and for words
-// that are broken in read-only rich edit boxes.
+// Reports texts in the visible windows of a tree that still show a placeholder such as
+// "$parameter1$". In read-only rich edit boxes, it also reports words that a line break divides.
 void reportFlawsOfTexts(const Window& root);
 
 }  // namespace GUI

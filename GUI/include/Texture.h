@@ -30,10 +30,10 @@ public:
     virtual const Size& getSize() const = 0;  // of the whole texture, in texels
     virtual const Size& getOriginalDataSize() const = 0;
     virtual const Vector2& getTexelScaling() const = 0;
-    virtual bool hasFailed() const { return false; }  // true if its file gave no texture
+    virtual bool hasFailed() const { return false; }  // true if its file could not be loaded
 
     virtual void loadFromFile(const String& name, const String& resourceGroup) = 0;
-    // For a compressed format, the data is the whole content of a file.
+    // For a compressed format, `data` holds a whole picture file, including its header.
     virtual void loadFromMemory(const void* data, size_t byteCount, const Size& size,
                                 PixelFormat format) = 0;
     virtual void updataFromMemory(const void* data, const Size& dataSize, const Rect& area,

@@ -1,5 +1,5 @@
 #pragma once
-// Unified dimensions: a fraction of the parent's size plus an offset in pixels.
+// Unified dimensions: a fraction of a size, such as the parent's, plus an offset in pixels.
 #include "GUI/include/Rect.h"
 #include "GUI/include/SafeNumbers.h"
 

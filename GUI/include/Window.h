@@ -143,13 +143,15 @@ public:
     virtual void destroy();
     bool isDestructionStarted() const { return d_destructionStarted; }
     const std::shared_ptr<Window*>& getReference();  // shared by all WindowRefs to this window
-    virtual void initialiseComponents() {}  // widgets look up and connect their look's children
+    // Widgets override this to set up the children that their look has created.
+    virtual void initialiseComponents() {}
     virtual void beginInitialisation() { d_initialising = true; }
     virtual void endInitialisation() { d_initialising = false; }
     bool isInitialising() const { return d_initialising; }
     virtual void cleanupChildren();
     virtual void cleanupNonAutoChildren();
-    void cleanupAllEvent();  // removes all subscribers, also of the windows below
+    // Removes all subscribers to events of this window and of its descendants.
+    void cleanupAllEvent();
     bool isDestroyedByParent() const { return d_destroyedByParent; }
     void setDestroyedByParent(bool setting);
 
@@ -220,10 +222,12 @@ public:
 
     // --- Keyboard target
     Window* GetKeyBoardTargetWnd();  // the foremost descendant that accepts keys
-    Window* findKeyboardTarget();    // the same; if there is none, this window if it accepts keys
+    Window* findKeyboardTarget();    // searches this window too, after its descendants
     Window* geKeyboardTargetChild();
     bool isInputFocus() const;
-    Window* GetNextEditBox(int order);  // where the Tab key leads from position `order`
+    // Returns the child that the Tab key activates next. `order` is the tab order of the edit box
+    // that has the keyboard now.
+    Window* GetNextEditBox(int order);
     bool isInChatOutWnd() const;
     bool isAcceptKeyboardInput() const { return d_acceptsKeyboardInput; }
 
@@ -262,8 +266,8 @@ public:
     bool isNonClientWindow() const { return d_nonClient; }
     void setNonClientWindow(bool setting);
 
-    // Rectangles on the screen. They are computed on demand, and cached until the window's place or
-    // clipping changes.
+    // Rectangles on the screen. Those that are returned by reference are computed on demand, and
+    // cached until the window's area or clipping changes.
     const Rect& getUnclippedOuterRect() const;
     const Rect& getUnclippedInnerRect() const;
     const Rect& getUnclippedRect(bool inner) const {
@@ -280,8 +284,7 @@ public:
     void notifyClippingChanged();
     float GetWidthClip() const { return d_widthClip; }
     void SetWidthClip(float factor);
-    // Whether FixWndSize() adapts the window when it is added to the sheet, and when the display's
-    // size changes.
+    // For a child of the root window: whether FixWndSize() adapts it to the size of the display.
     bool isDisplaySizeChangePosEnabled() const { return d_displaySizeChangePosEnabled; }
     void setDisplaySizeChangePosEnabled(bool setting) { d_displaySizeChangePosEnabled = setting; }
 
@@ -307,8 +310,10 @@ public:
     void offsetPixelPosition(const Vector2& offset);
     void SetAlignWindow(Window* window, WindowAlignType placement);
     void RefreshAlignWindowPos();
-    void onDisplaySizeChange(const Vector2& factor);  // factor: new size / old size
-    // Adapts this window, but not its children.
+    // Adapts the dialogs in this root window to a new size of the display. factor: new size / old
+    // size
+    void onDisplaySizeChange(const Vector2& factor);
+    // Adapts this window to a new size of the display.
     void onDisplaySizeChangeImpl(const Vector2& factor);
     bool isMouseOnThisWnd() const;
 
@@ -345,7 +350,7 @@ public:
     void insertText(const String& text, size_t position);
     void appendText(const String& text);
     void SetTextColor(uint32_t colour, const String& text);
-    // Called with typed or pasted text, which edit boxes insert.
+    // Called with a text such as a word from the phone's keyboard. Edit boxes insert it.
     virtual void InsertText(const String&) {}
     virtual const RenderedString& getRenderedString() const;
     virtual RenderedStringParser& getRenderedStringParser() const;
@@ -403,7 +408,7 @@ public:
     bool isDragMoveEnabled() const { return d_dragMoveEnabled; }
     void setDragMoveEnabled(bool setting) { d_dragMoveEnabled = setting; }
 
-    // Whether a gesture used the last release of the button. That release makes no click then.
+    // Whether a gesture has handled the last release of a mouse button. Such a release is no click.
     bool isMouseUpTakenByGesture() const { return d_mouseUpTakenByGesture; }
 
     void setGuidePending(bool setting) { d_guidePending = setting; }
@@ -455,14 +460,14 @@ public:
     // --- Modal state
     void setModalState(bool setting);
     bool getModalState() const;
-    // Whether this window, or one above it, accepts clicks although another window is modal.
+    // Whether this window, or one that contains it, accepts input although another window is modal.
     bool isAllowModalState(bool = false) const;
     void setAllowModalStateClick(bool setting) { d_allowModalStateClick = setting; }
     void SetAllChildAlphaButModal(float alpha);
     bool isModalStateAfterShow() const { return d_modalStateAfterShow; }
     void setModalStateAfterShow(bool setting) { d_modalStateAfterShow = setting; }
 
-    // --- Sounds that the dialog framework and the buttons play
+    // --- Sounds that the dialog framework and some widgets play
     bool isSoundEnabled() const { return d_soundEnabled; }
     void setSoundEnabled(bool setting) { d_soundEnabled = setting; }
     const String& getSoundResource() const { return d_soundResource; }
@@ -478,7 +483,7 @@ public:
     bool isPropertyBannedFromXML(const Property& property) const;
     bool isPropertyAtDefault(const Property& property) const;
 
-    // --- Called by the System and by other windows. Widgets override them and call the base.
+    // --- Handlers that the System and other windows can call
     virtual void onMouseEnters(MouseEventArgs& e);
     virtual void onMouseLeaves(MouseEventArgs& e);
     virtual void onMouseMove(MouseEventArgs& e);
@@ -534,21 +539,22 @@ protected:
     virtual void onNonClientChanged(WindowEventArgs& e);
     virtual void onTextParsingChanged(WindowEventArgs& e);
 
-    // Tells the guide that this window was pressed, if the guide waits for that. Widgets call this
-    // from their mouse handlers.
+    // Fires "GuideEnd" if the guide for new players waits for a press of this window.
     virtual void CheckGuideEnd(MouseButton button);
 
     virtual void updateSelf(float elapsed);
     virtual void drawSelf(const RenderingContext& context);
     virtual void queueGeometry(const RenderingContext& context);
-    virtual void populateGeometryBuffer() {}  // draws windows without a renderer, and rows of trees
+    // Draws the content of a window that has no renderer. Trees and panel boxes have a renderer,
+    // which calls this to draw the rows.
+    virtual void populateGeometryBuffer() {}
     virtual bool testClassName_impl(const String& className) const { return className == "Window"; }
     virtual bool validateWindowRenderer(const String&) const { return true; }
-    // An editable edit box returns its position in the order of the Tab key.
+    // An editable Editbox returns its place in the order of the Tab key.
     virtual std::optional<int> getTabOrder() const { return {}; }
 
-    // False if the child is out of view, for example after scrolling. It is then neither drawn nor
-    // touched.
+    // False if the child is out of view, for example after scrolling. Such a child is not drawn and
+    // gets no touches.
     virtual bool isChildInView(const Window&) const { return true; }
 
     virtual void addChild_impl(Window* window);
@@ -562,7 +568,7 @@ protected:
     virtual Rect getHitTestRect_impl() const;
 
     // With topLeftSizing, the window moves only if its size changes too. So the opposite edge stays
-    // in place when a widget is dragged by its left or top edge.
+    // in place when the user resizes the window by its left or top edge.
     void setArea_impl(const UVector2& position, const UVector2& size, bool topLeftSizing = false,
                       bool fireEvents = true);
 
@@ -636,7 +642,8 @@ private:
     void endZoom();
 
     static Window* d_captureWindow;
-    // Counts destroyed surfaces, so that drawSelf() notices when its own surface is gone.
+    // Counts destroyed surfaces. If the number changes while a window draws itself, drawSelf() gets
+    // the window's surface anew, because the old one may be gone.
     static inline uint32_t d_releasedSurfaces = 0;
 
     std::shared_ptr<Window*> d_reference;

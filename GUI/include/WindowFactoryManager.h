@@ -44,7 +44,7 @@ public:
 
     // --- Classes
     void addFactory(const String& type, WindowFactory::Maker maker);  // throws if type is taken
-    // For widget classes that have a member `static const String WidgetTypeName`.
+    // Without `type`, the widget class must have a member `static const String WidgetTypeName`.
     template <class T> void addFactory() { addFactory<T>(T::WidgetTypeName); }
     template <class T> void addFactory(const String& type) {
         addFactory(type, [](const String& madeType, const String& name) -> std::unique_ptr<Window> {

@@ -32,7 +32,8 @@ public:
     ~WindowManager() override;
 
     Window* createWindow(const String& type, const String& name = String());
-    // These do nothing if there is no such window, or if it has already been destroyed.
+    // The first two functions do nothing if there is no such window, or if it has already been
+    // destroyed.
     void destroyWindow(Window* window);
     void destroyWindow(const String& name);
     void destroyAllWindows();
@@ -40,7 +41,7 @@ public:
     Window* getWindow(const String& name) const;  // throws when there is none
     Window* findWindow(const String& name) const;
     bool isWindowPresent(const String& name) const { return findWindow(name) != nullptr; }
-    // Compares the pointer, because another window may have the same name by now.
+    // Looks for the pointer, not the name: a new window may have the name of a destroyed one.
     bool isAlive(const Window* window) const { return d_alive.count(window) != 0; }
     void renameWindow(const String& name, const String& newName);
     void renameWindow(Window* window, const String& newName);
@@ -63,8 +64,8 @@ public:
     void unlock() { d_lockCount -= d_lockCount > 0; }
     bool isLocked() const { return d_lockCount > 0; }
 
-    // Finds a child that was destroyed together with its owner. Both stay in memory until the frame
-    // has been drawn, so code that is still using them can go on.
+    // Finds a child that was destroyed together with its owner; null when there is none. Both stay
+    // in memory until the frame has been drawn, so code that still uses them can go on.
     Window* findBuriedPart(const Window& owner, const String& name) const;
     void cleanDeadPool();
     bool isDeadPoolEmpty() const { return d_deathrow.empty(); }

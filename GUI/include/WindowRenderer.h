@@ -27,7 +27,7 @@ public:
     WindowRenderer& operator=(const WindowRenderer&) = delete;
 
     const String& getName() const { return d_name; }
-    // The widget class that the window must have.
+    // The widget class to which the window must belong.
     const String& getClass() const { return d_class; }
     Window* getWindow() const { return d_window; }
     const WidgetLookFeel& getLookNFeel() const;

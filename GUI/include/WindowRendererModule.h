@@ -6,7 +6,7 @@
 
 namespace GUI {
 
-// All renderer classes that exist. A scheme chooses which of them windows can use.
+// A list of renderer classes. A scheme chooses which of them windows can use.
 class WindowRendererModule {
 public:
     struct Renderer {

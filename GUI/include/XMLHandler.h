@@ -9,7 +9,7 @@
 
 namespace GUI {
 
-// The attributes of one element. They are sorted by name, not in the order of the document.
+// The attributes of one element. Shorter names come first, whatever the order in the document.
 class XMLAttributes {
 public:
     void add(const String& name, const String& value) { d_attributes[name] = value; }
@@ -22,7 +22,7 @@ public:
     const String& getValue(size_t index) const;
     const String& getValue(const String& name) const;  // throws when there is none
 
-    // These return the default if the attribute is missing. They throw if its value cannot be
+    // These return `otherwise` if the attribute is missing. They throw if its value cannot be
     // converted.
     String getValueAsString(const String& name, const String& otherwise = String()) const;
     bool getValueAsBool(const String& name, bool otherwise = false) const;
@@ -43,8 +43,8 @@ public:
     virtual void text(const String&) {}
 };
 
-// A handler that can pass the elements inside its own element to another handler, until that one
-// has completed.
+// A handler that can pass the elements inside its own element to another handler, until the other
+// handler has completed.
 class ChainedXMLHandler : public XMLHandler {
 public:
     void elementStart(const String& element, const XMLAttributes& attributes) final;
@@ -64,8 +64,8 @@ class XMLParser : public PropertySet {
 public:
     const String& getIdentifierString() const { return d_identifierString; }
 
-    // The System calls these when it starts and when it stops using the parser. If initialise()
-    // fails, it may be called again.
+    // The System calls initialise() before it uses the parser, and cleanup() afterwards. If
+    // initialise() fails, it may be called again.
     bool initialise();
     void cleanup();
 

@@ -11,9 +11,9 @@ class CFileReader;
 
 namespace GUI {
 
-// Reads documents in text or binary form, through the System's resource provider. Layouts are
-// cached after loading, because a list loads the same layout for each of its rows. Main thread
-// only.
+// Reads XML files in text or binary form, through the System's resource provider, and XML in
+// strings. Layout files are cached after loading, because a list loads the same layout for each of
+// its rows. Main thread only.
 class XMLIOParser : public XMLParser {
 public:
     XMLIOParser() { d_identifierString = "GUI::XMLIOParser - XMLIO  based parser module for GUI"; }
@@ -29,8 +29,8 @@ protected:
     void cleanupImpl() override { d_layouts.clear(); }
 
 private:
-    // Cached layouts by path. The name alone is not enough: for another country, the same resource
-    // group stands for another directory.
+    // Cached layouts by path. The name alone is not enough, because a resource group can be given
+    // another directory.
     std::map<String, std::shared_ptr<XMLIO::CFileReader>, String::FastLessCompare> d_layouts;
 };
 

@@ -29,7 +29,7 @@ void AnimationInstance::setTarget(PropertySet* target) {
 }
 
 void AnimationInstance::setTargetWindow(Window* window) {
-    const auto self = shared_from_this();  // a handler of the start may destroy the instance
+    const auto self = shared_from_this();  // a handler of the start event may destroy the instance
     setTarget(window);
     setEventReceiver(window);
     setEventSender(window);
@@ -163,8 +163,8 @@ void AnimationInstance::moveInRounds(float by) {
     const bool bounces = d_definition->getReplayMode() == Animation::Bounce;
     float position = d_position + (bounces && d_bounceBackwards ? -by : by);
 
-    // If the duration is 0, or so small that subtracting it does not change the position, the loop
-    // below could not bring the position back into the animation.
+    // Goes back to the start if the duration is 0, or so small that subtracting it does not change
+    // the position. The loop below could not bring such a position back into the animation.
     const float distance = std::abs(position);
     if (!(distance - duration < distance)) position = 0;
 

@@ -32,7 +32,8 @@ template <class Manager> void createAll(const String& pattern, const String& gro
     Manager::getSingleton().createAll(pattern, group);
 }
 
-// Only a parser that validates files against a schema has this property.
+// Sets the group from which the XML parser reads schemas. The built-in parser uses no schemas, so
+// it lacks this property.
 void setSchemaGroup(const String& group) {
     XMLParser& parser = System::getSingleton().getXMLParser();
     if (Property* const property = parser.findProperty("SchemaDefaultResourceGroup"))

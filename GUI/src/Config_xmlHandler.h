@@ -7,13 +7,13 @@
 
 namespace GUI {
 
-// Reads a configuration file, whose settings are applied while the System starts. The game has no
-// such file, but tools and demos may have one. Settings that the file leaves out are not changed.
+// Reads a configuration file, whose settings the System applies while it starts. The game uses no
+// such file.
 class Config_xmlHandler : public XMLHandler {
 public:
     explicit Config_xmlHandler(const String& fileName);  // an empty name reads nothing
 
-    // Called before anything is loaded.
+    // Called before the managers are created.
     void initialiseLogger(const String& defaultFile) const;
     void initialiseResourceGroupDirectories() const;
     void initialiseXMLParser() const;

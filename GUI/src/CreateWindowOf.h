@@ -6,8 +6,8 @@
 
 namespace GUI {
 
-// Creates a window of this type. Returns null if the type or something that it consists of is
-// missing, or if the window is not a `Widget`.
+// Creates a window of this type. Returns null if the type or an object that it needs does not
+// exist, or if the window is not a `Widget`.
 template <class Widget> Widget* createWindowOf(const String& type, const String& name) try {
     if (!WindowFactoryManager::getSingleton().isFactoryPresent(type)) return nullptr;
     Window* const window = WindowManager::getSingleton().createWindow(type, name);

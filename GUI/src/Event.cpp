@@ -27,8 +27,8 @@ Event::~Event() {
     for (const Connection& slot : *d_slots) slot->d_event = nullptr;
 }
 
-// Returns the list of subscribers for a change. If the event is being fired, this is a new copy,
-// because the loop that calls the subscribers still reads the old list.
+// Returns the list of subscribers, which the caller may change. While the event is being fired,
+// this is a new copy, because the loop that calls the subscribers still reads the old list.
 Event::Slots& Event::ownSlots() {
     if (d_slots.use_count() > 1) d_slots = std::make_shared<Slots>(*d_slots);
     return *d_slots;

@@ -8,7 +8,7 @@ namespace GUI {
 
 Exception::Exception(const String& message, const String& name, const String& filename, int line)
     : d_message(message),
-      d_filename(filename.substr(filename.rfind('/') + 1)),  // without the folders of the build
+      d_filename(filename.substr(filename.rfind('/') + 1)),  // without its folders
       d_name(name),
       d_line(line) {
     const String text =

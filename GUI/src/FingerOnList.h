@@ -4,8 +4,8 @@ namespace GUI {
 
 class Window;
 
-// Gives the capture of the pressed finger to the list, whichever window had it. If the finger was
-// dragging, the drag goes on with the list. No window gets a press event.
+// Lets the list capture the finger that is down, whichever window had captured it. If the finger
+// was dragging, the drag goes on with the list. No press event is fired.
 void giveFingerTo(Window& list);
 
 }  // namespace GUI

@@ -63,7 +63,7 @@ unsigned long readFile(FT_Stream stream, unsigned long offset, unsigned char* bu
     return failed ? 0 : std::fread(buffer, 1, count, file);
 }
 
-// A white pixel whose alpha is the share that the character covers.
+// Returns a white pixel. Its alpha is the share of the pixel that the character covers.
 uint32_t greyPixel(const uint8_t* row, uint32_t x) {
     const uint8_t channels[] = {0xFF, 0xFF, 0xFF, row[x]};
     uint32_t pixel;
@@ -98,8 +98,9 @@ public:
     };
     Line measureLine() const;
 
-    // A character that the font lacks gets the font's substitute glyph. No glyph is given to a
-    // control character that the font lacks, or to a character before the font's first one.
+    // Whether the character gets a glyph. A character that the font lacks gets the font's
+    // substitute glyph, unless its code point is below that of the space or of the font's first
+    // character.
     bool covers(utf32 codepoint) const {
         FT_UInt glyph;
         return codepoint >= FT_Get_First_Char(d_face, &glyph) &&
@@ -182,8 +183,8 @@ FreeTypeFont::Face::Line FreeTypeFont::Face::measureLine() const {
 }
 
 // A texture that is filled with glyphs row by row, two pixels apart. The new glyphs of a text are
-// uploaded together, before the text appears on the screen. The first texture of a font is low,
-// since most fonts draw fewer than a hundred different characters.
+// uploaded together, before the text appears on the screen. A font's first texture is smaller than
+// the next ones, because many fonts draw only a few different characters.
 class FreeTypeFont::Atlas {
 public:
     static constexpr uint32_t Side = 512;

@@ -64,7 +64,7 @@ void GUILongPressGestureRecognizer::cancel() {
     d_pressTime = -1;
 }
 
-// Resets a pan whose release never arrived. Otherwise the next tap would continue that pan.
+// Starts afresh, because the last pan may have ended without a mouse button event.
 bool GUIPanGestureRecognizer::onMouseButtonDown(MouseEventArgs& e) {
     d_state = Possible;
     d_pressed = true;
@@ -175,8 +175,7 @@ void GUIGestureRecognizerManager::cancel() {
 void GUIGestureRecognizerManager::goOnWithPan() {
     if (const auto& pan = d_recognizers[PanRecognizer]) pan->goOn();
 }
-// Only a long press is recognised by time alone, so the other recognizers need no update. This runs
-// for each window in every frame.
+// Updates only the long press, because no other gesture is recognised by time alone.
 bool GUIGestureRecognizerManager::update(UpdateEventArgs& e) {
     const auto& longPress = d_recognizers[LongPressRecognizer];
     return longPress && longPress->update(e);

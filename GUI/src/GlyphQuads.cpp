@@ -20,7 +20,7 @@ void GlyphQuads::setBorder(const ColourRect& colours) {
 
 void GlyphQuads::add(const Image& glyph, const Vector2& position) {
     Texture* const texture = glyph.getImageset()->getTexture();
-    // Image::draw() requests the missing texture, and draws the glyph if that succeeds at once.
+    // Image::draw() requests the missing texture, and draws the glyph unless the request fails.
     if (!texture) return glyph.draw(d_buffer, position, d_clip, d_colours);
     if (texture != d_texture) {
         flush();

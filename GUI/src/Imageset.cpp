@@ -105,7 +105,7 @@ void Imageset::updateImageScalingFactors() {
 
 void Imageset::draw(GeometryBuffer& buffer, const Rect& source, const Rect& destination,
                     const Rect* clip, const ColourRect& colours, QuadSplitMode mode) const {
-    // The images furthest to the left are loaded first.
+    // The left edge serves as the priority, so that images further to the left are loaded first.
     if (!d_texture) requestTexture(destination.d_left);
     if (!d_texture) return;
 

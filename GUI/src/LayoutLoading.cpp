@@ -1,4 +1,4 @@
-// Layout files: trees of windows with their properties.
+// Loads layout files, which describe trees of windows with their properties.
 #include <vector>
 
 #include "GUI/include/Exceptions.h"
@@ -22,7 +22,7 @@ public:
         : d_namePrefix(namePrefix), d_propertyCallback(callback), d_userData(userData) {}
 
     Window* getLayoutRootWindow() const { return d_root; }
-    // Destroys all windows that this layout has created. Used when the layout fails.
+    // Destroys all windows that have been created for this layout. Called when loading fails.
     void cleanupLoadedWindows();
 
     void elementStart(const String& element, const XMLAttributes& attributes) override;
@@ -61,7 +61,9 @@ private:
     // The windows of this layout and the roots of imported layouts, oldest first.
     std::vector<Window*> d_created;
     String d_parentName;
-    String d_propertyName;  // set while a property's value is read from the element's text
+    // The name of a property whose value is the text of the element. Empty if the value is an
+    // attribute.
+    String d_propertyName;
     String d_propertyValue;
 };
 

@@ -25,8 +25,8 @@ MouseCursor::~MouseCursor() {
 }
 
 void MouseCursor::setPosition(const Vector2& position) {
-    // The area's right and bottom edges are not part of it, so the pointer stays a pixel away from
-    // them.
+    // The area's right and bottom edges are not part of it, so a pointer on or beyond them is moved
+    // to one pixel inside.
     const auto inside = [](float value, float least, float end) {
         return std::max(value >= end ? end - 1 : value, least);
     };

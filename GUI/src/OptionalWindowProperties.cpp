@@ -7,7 +7,7 @@ namespace {
 
 using Owned = std::unique_ptr<Property>;
 
-// For properties that layouts omit, because another property holds the same value.
+// For properties that saved layouts omit, because another property holds the same value.
 constexpr bool NotWritten = false;
 
 // A property for one number of a larger value, such as one angle of a rotation.
@@ -32,7 +32,7 @@ private:
 };
 
 // A property that a scheme sets when it maps a window type to a widget, a renderer and a look.
-// Layouts omit it for the windows of such a type.
+// Saved layouts omit it for the windows of such a type.
 template <auto Getter, auto Setter> struct MappedProperty : MemberProperty<Getter, Setter> {
     using MemberProperty<Getter, Setter>::MemberProperty;
 

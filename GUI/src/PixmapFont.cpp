@@ -68,7 +68,8 @@ PixmapFont::~PixmapFont() {
     releaseImageset();
 }
 
-// The imageset is retired, not destroyed, because other fonts may use it by now.
+// If this font has created its imageset, frees the name of the imageset. The imageset itself stays
+// alive, because other fonts may use it by now.
 void PixmapFont::releaseImageset() {
     if (d_ownsImageset) ImagesetManager::getSingleton().retire(*d_glyphImages);
     d_ownsImageset = false;
@@ -105,7 +106,7 @@ void PixmapFont::defineMapping(utf32 codepoint, const String& imageName, float a
     measuresChanged();
 }
 
-// Extends the font's line, which reaches from the highest top to the lowest bottom of all images.
+// Extends the height of the font's line, so that the line holds the image and the baseline.
 void PixmapFont::addToLine(utf32 codepoint, const Image& image) {
     const float top = image.getOffsets().d_y;
     d_maxCodepoint = std::max<uint32_t>(d_maxCodepoint, codepoint);

@@ -29,7 +29,7 @@ struct CornerColours {
     Channels topLeft, topRight, bottomLeft, bottomRight;
 };
 
-// A part of a texture, and the area on the screen where it is drawn.
+// A part of a texture, and the area in which it is drawn.
 struct Quad {
     static constexpr size_t VertexCount = 6;
 
@@ -78,8 +78,9 @@ inline void Quad::write(Vertex* vertices, const CornerColours& colours, QuadSpli
     vertices[3] = corner(area.d_right, area.d_top, colours.topRight, texels.d_right, texels.d_top);
     vertices[5] =
         corner(area.d_right, area.d_bottom, colours.bottomRight, texels.d_right, texels.d_bottom);
-    // Vertices 2 and 4 repeat corners, because the two triangles share an edge. In either mode they
-    // have the colours of the bottom right and the top left corner.
+    // Vertices 2 and 4 repeat corners, because the two triangles share an edge. They have the
+    // colours of the bottom right and the top left corner, even if the mode moves them to the other
+    // two corners.
     vertices[2] = vertices[5];
     vertices[4] = vertices[0];
     if (mode == TopLeftToBottomRight) return;

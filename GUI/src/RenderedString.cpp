@@ -163,7 +163,7 @@ void RenderedString::split(size_t line, float splitPoint, RenderedString& left) 
             --range.count;
         }
     } else if (width >= splitPoint) {
-        // The component is too wide for any line, so it gets a line of its own.
+        // The component is as wide as a whole line or wider, so it gets a line of its own.
         left.appendLineBreak();
         moveFront(1, left);
         --range.count;

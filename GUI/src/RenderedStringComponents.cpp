@@ -104,7 +104,8 @@ RenderedStringComponent::Ptr RenderedStringTextComponent::split(float splitPoint
     auto front = std::make_unique<RenderedStringTextComponent>(*this);
     front->setText(d_text.substr(0, index));
     d_text.erase(0, index);
-    // The width is reduced, so that a long text is not measured again for each line.
+    // Subtracts the width of the removed part, so that a long text is not measured again for each
+    // line.
     d_extent -= font->getAdvance(front->d_text);
     return front;
 }

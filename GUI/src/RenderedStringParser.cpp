@@ -13,8 +13,8 @@ namespace {
 
 using Helper = PropertyHelper;
 
-// Follows each backslash of an escaped text, so that the backslash does not escape the next
-// character. It is never shown.
+// escapeControlStrings() puts this character behind each backslash of the text, so that the
+// backslash does not escape the next character. It is never shown.
 constexpr utf32 Separator = 1;
 
 String withoutSeparators(String text) {
@@ -162,7 +162,8 @@ const Tag* readControlString(const String& text, String& value) {
 }
 
 // Calls onPlain for each piece of plain text, and onControl for the content of each pair of
-// brackets. A bracket behind a backslash is plain text, and so is a bracket that is never closed.
+// brackets. An opening bracket is plain text if a backslash stands before it, or if it is never
+// closed.
 template <class Plain, class Control>
 void scan(const String& text, Plain onPlain, Control onControl) {
     for (String::size_type position = 0; position < text.length();) {
@@ -228,8 +229,8 @@ bool EditboxStringParser::removeControlStrings(const String& text, String& outpu
 
 bool EditboxStringParser::parse(const String& text, String& output) {
     if (!removeControlStrings(text, output)) return false;
-    // A backslash before a bracket has been removed. The bracket may now begin another control
-    // string.
+    // Where a backslash before a bracket has been removed, the bracket may now begin another
+    // control string.
     for (String again; removeControlStrings(output, again);) output = again;
     return true;
 }
@@ -240,7 +241,7 @@ String::size_type getNextShownIdx(const String& text, String::size_type idx) {
         if (close == String::npos) break;
         idx = close + 1;
     }
-    if (idx < text.length() && text[idx] == '\\') ++idx;  // it escapes the next character
+    if (idx < text.length() && text[idx] == '\\') ++idx;  // it belongs to the next character
     return TextUtils::getNextCharIdx(text, idx);
 }
 

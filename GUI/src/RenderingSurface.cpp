@@ -197,13 +197,13 @@ void RenderingWindow::draw() {
         RenderingSurface::draw();
         d_invalidated = false;
     }
-    // If a handler causes a second drawing, the buffer is already in the queue.
+    // Removes the buffer first, so that the queue does not hold it twice.
     d_owner->removeGeometryBuffer(BaseQueue, *d_geometry);
     d_owner->addGeometryBuffer(BaseQueue, *d_geometry);
     d_geometry->SetRenderSurface(d_owner);
 }
 
-// Unless it is rotated, the window lies in the plane of its owner, and the point stays the same.
+// A window that is not rotated lies in the plane of its owner, so the point stays the same.
 Vector2 RenderingWindow::unprojectPoint(const Vector2& point) const {
     if (d_rotation == Vector3()) return point;
     return d_owner->getRenderTarget().unprojectPoint(*d_geometry, point - ownerOffset()) +

@@ -32,7 +32,8 @@ ColourRect coloursIn(const XMLAttributes& a, const ColourRect& otherwise) {
     return all ? PropertyHelper::stringToColour(*all) : otherwise;
 }
 
-// An element may give each corner a colour of its own, which overrides its single colour.
+// The colours of the text's four corners. Without the attribute TextColor, all corners get the
+// element's single colour, or white.
 ColourRect cornersIn(const XMLAttributes& a) {
     const String* const corners = a.find(Names::TextColor);
     return corners ? PropertyHelper::stringToColourRect(*corners)
@@ -147,7 +148,7 @@ const ElementMaker Makers[] = {
 };
 constexpr size_t TreeMakers = 3;  // tree items know only the first three elements
 
-// Creates the component of an element. Returns null for an unknown element.
+// Creates the component of an element. Returns null if the element has none.
 Component make(const String& element, const XMLAttributes& attributes, Font* font,
                const char* reader, size_t makers = std::size(Makers)) {
     const auto end = Makers + makers;
@@ -182,8 +183,8 @@ void RichEditbox_xmlHandler::elementEnd(const String& element) {
                 "' via XML file. ", Logger::address(&d_box));
 }
 
-// Filters the texts of all components together. The filter has to keep the length of the text,
-// because each component gets back the part at its own place.
+// Filters the texts of all T elements together. The filter has to keep the length of the text,
+// because each element gets back the part at its own place.
 void RichEditbox_xmlHandler::CheckShied() const {
     String all;
     for (const auto& component : d_textComponents) all += component->getText();

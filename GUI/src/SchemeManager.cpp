@@ -76,7 +76,8 @@ SchemeManager::~SchemeManager() {
 
 void SchemeManager::doPostObjectAdditionAction(Scheme& scheme) {
     for (const auto& former : d_retired) scheme.takeOver(*former);
-    // The former schemes unload the fonts and imagesets that the new scheme has not taken over.
+    // Destroys the former schemes. They unload the fonts and imagesets that the new scheme has not
+    // taken over.
     d_retired.clear();
     scheme.loadResources();
 }

@@ -20,7 +20,7 @@ TextRef part(const Text& text, size_t idx, size_t len, const char* complaint) {
 }
 
 // Calls the function with each 16-bit unit of a UTF-8 text. Leaves out characters beyond U+FFFF,
-// and a last character of which bytes are missing.
+// and an incomplete character at the end.
 template <class Function> void eachUnit(const utf8* text, size_t size, Function function) {
     for (const utf8* const end = text + size; text < end;) {
         const ptrdiff_t length = ::utf8::LooseLength(*text);
@@ -160,9 +160,9 @@ void String::setlen(size_type len) {
     ptr()[len] = 0;
 }
 
-// Replaces `len` units at `idx` by a gap of `newLen` units, and returns the gap. When text is
-// inserted into a string on the heap, more memory than necessary is reserved, as such a string is
-// likely to grow further.
+// Replaces `len` units at `idx` by a gap of `newLen` units, and returns the gap. If an insertion
+// does not fit into the memory of a string on the heap, more memory than necessary is reserved, as
+// such a string is likely to grow further.
 utf32* String::makeGap(size_type idx, size_type len, size_type newLen) {
     const uint64_t length = uint64_t{d_cplength} - len + newLen;
     const bool growing = d_buffer && len == 0 && length < 0x40000000;
@@ -175,7 +175,7 @@ utf32* String::makeGap(size_type idx, size_type len, size_type newLen) {
 
 String& String::replace(size_type idx, size_type len, const TextRef& text) {
     const bool own = text.d_text >= ptr() && text.d_text <= end();
-    // A copy is needed if `text` is a part of this string, because makeGap() moves that.
+    // makeGap() moves the text of this string. So if `text` is a part of it, a copy is inserted.
     if (own) return replace(idx, len, String(text));
     text.copyTo(makeGap(idx, len, text.length()));
     return *this;

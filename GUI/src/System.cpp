@@ -43,8 +43,8 @@ const String System::EventDisplaySizeChanged("DisplaySizeChanged");
 const String System::EventRenderedStringParserChanged("RenderedStringParserChanged");
 const String System::EventStartModalState("StartModalState");
 
-// The managers are destroyed in the opposite order. So the loader thread ends before anything that
-// its tasks use.
+// The managers are destroyed in the reverse order of their declaration. So the loader thread ends
+// before anything that its tasks use.
 struct System::Managers {
     explicit Managers(Renderer& renderer) : mouseCursor(renderer) {}
 
@@ -294,7 +294,7 @@ void System::fireChange(const String& event) {
     fireEvent(event, e, EventNamespace);
 }
 
-// --- Functions that the game has set
+// --- Functions that the game can set
 
 void System::PlayUISound(const String& resource) const {
     if (d_PlayUISoundFunc) d_PlayUISoundFunc(resource);

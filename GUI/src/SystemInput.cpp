@@ -18,8 +18,8 @@ namespace {
 
 const String MessageTipType("GameLook/MessageTip");
 
-// The bit of a mouse button. It throws if the number is not a button, so callers can use the number
-// as an index afterwards.
+// Returns the bit of a mouse button. Throws if the number is not a button, so callers can use the
+// number as an index afterwards.
 uint32_t mouseButtonToSyskey(MouseButton button) {
     constexpr SystemKey Bits[] = {LeftMouse, RightMouse, MiddleMouse, X1Mouse, X2Mouse};
     if (button < 0 || button >= MouseButtonCount)
@@ -29,8 +29,8 @@ uint32_t mouseButtonToSyskey(MouseButton button) {
 }
 
 // Stops the lists around the touched window that are still sliding. Returns the innermost of them
-// that lies under the finger, or null. The touched window may lie elsewhere, as an open drop list
-// also gets the touches beside it.
+// that lies under the finger, or null. The finger may be outside the touched window, because an
+// open drop list also gets the touches beside it.
 Window* stopLists(const MouseEventArgs& e) {
     Window* stopped = nullptr;
     for (Window* list = e.window; list; list = list->getParent())
@@ -43,7 +43,7 @@ Window* stopLists(const MouseEventArgs& e) {
     return stopped;
 }
 
-// Whether a finger that was put down in the centre of the area has moved too little to begin a pan.
+// Whether a finger that was put down in the centre of the area is still near that place.
 bool isSlip(const Rect& area, const Vector2& point) {
     return !Gesture::GUIPanGestureRecognizer::isFar(point - area.getCentre());
 }
@@ -152,9 +152,8 @@ bool System::OnMouseLeaveWindow() {
 }
 
 // --- Presses and clicks. A click is a press and a release on the same window, within a small area.
-// On the first click, the finger may slip further, as long as that does not begin a pan. Presses
-// that follow within the time of a double click are counted up to three. Then the count starts
-// again.
+// On the first click, the finger may slip a little further. Presses that follow within the time of
+// a double click are counted up to three. Then the count starts again.
 
 bool System::injectMouseButtonDown(MouseButton button) {
     if (button == LeftButton) beginTouch();
@@ -211,7 +210,7 @@ bool System::injectMouseButtonUp(MouseButton button) {
     d_dragOffsetX = e.position.d_x - tracker.clickArea.d_left;
     if (!d_generateMouseClickEvents) return e.handled != 0;
 
-    // If the window has been destroyed meanwhile, the tracker's target is null.
+    // If the window has been destroyed, the tracker's target is null. Then there is no click.
     const bool inTime = d_clickTimeout == 0 || currentTime() - tracker.startTime <= d_clickTimeout;
     const bool handledUp = e.handled != 0;
     const bool isNear =
@@ -225,8 +224,8 @@ bool System::injectMouseButtonUp(MouseButton button) {
     return handledUp || e.handled != 0;
 }
 
-// There is only one finger. If the release of the last touch never arrived, that touch is
-// cancelled.
+// Only one finger is tracked. If it still counts as down, no window got the release of its last
+// touch, and that touch is cancelled.
 void System::beginTouch() {
     if (d_fingerDown) {
         injectTouchCancel();
@@ -267,8 +266,8 @@ bool System::injectMouseButtonTripleClick(MouseButton button) {
     return e.handled != 0;
 }
 
-// Window::onMouseWheel() always adds 1 to `handled`. If no subscriber has added more, the event
-// goes on to the parent.
+// Window::onMouseWheel() always adds 1 to `handled`. If neither the widget nor a subscriber has
+// added more, the event goes on to the parent.
 bool System::injectMouseWheelChange(float delta) {
     MouseEventArgs e = mouseEventAtPointer();
     e.wheelChange = delta;
@@ -282,9 +281,9 @@ bool System::injectMouseWheelChange(float delta) {
     return e.handled != 0;
 }
 
-// --- Gestures that the game's shell has recognised. Windows recognise gestures by themselves, so
-// these functions do little more than move the pointer, end a drag, and open the keyboard after a
-// long press.
+// --- Gestures that were recognised outside the user interface. Windows recognise gestures by
+// themselves, so these functions do little more than move the pointer, end a drag, and open the
+// keyboard after a long press.
 
 bool System::injectMouseDrag(int state, float x, float y, float value) {
     constexpr int End = 3;
@@ -323,8 +322,8 @@ void System::openKeyboardFor(const Window* window) const {
 
 // --- Keys
 
-// Each modifier has two keys. The first one that is pressed sets the modifier's bit, and the last
-// one that is released clears it.
+// Returns the modifier's bit that the caller has to set or clear, or 0. Each modifier has two keys.
+// The first one that is pressed sets the bit, and the last one that is released clears it.
 uint32_t System::keyCodeToSyskey(uint32_t scanCode, bool pressed) {
     constexpr struct {
         Key::Scan left, right;
@@ -397,11 +396,11 @@ void System::setModalTarget(Window* window) {
     for (Window* withBackdrop : {former, window})
         if (withBackdrop) withBackdrop->invalidate();
     if (window) {
-        // Otherwise the window could become modal again when its modal state ends.
+        // Without this, the window could become modal again when its modal state ends.
         d_modalHistory.remove(window->getName());
         window->activate();
         fireChange(EventStartModalState);
-        if (d_modalTarget != window) return;  // a handler has made another window modal
+        if (d_modalTarget != window) return;  // a handler has changed the modal target
     }
     if (window != former && d_activeSheet) {
         d_activeSheet->SetAllChildAlphaButModal(window ? 0 : 1);
@@ -431,7 +430,8 @@ Window* System::getKeyboardTargetWindow() const {
 
 void System::UpdateKeyBoardTargetWnd() {
     Window* candidate = d_activeSheet ? d_activeSheet->GetKeyBoardTargetWnd() : nullptr;
-    // If a window in front of the modal one would get the keys, the modal window gets them instead.
+    // If the modal state keeps the keys from this window, another one is sought in the modal
+    // window.
     if (candidate && !takesModalInput(*candidate)) candidate = d_modalTarget->findKeyboardTarget();
     SetKeyBordTagetWnd(candidate);
 }

@@ -1,4 +1,4 @@
-// The identity, lifetime, tree, drawing order and activation of windows. The other functions of the
+// The identity, lifetime, tree, drawing order and activation of windows. Other functions of the
 // class are in WindowArea.cpp, WindowDrawing.cpp, WindowInput.cpp and so on.
 #include "GUI/include/Window.h"
 
@@ -198,8 +198,8 @@ static void takeOut(Window& parent, Window* child) {
     platform::guarded("removing a window", [&] { parent.removeChildWindow(child); });
 }
 
-// When a list replaces its rows while one of them is being dragged, the list itself takes over the
-// finger, so that the drag goes on.
+// A list may replace its rows while the finger is on one of them. Then the list captures the
+// finger, so that a drag goes on.
 static void passFingerOn(const Window& dying) {
     if (!(System::getSingleton().getSystemKeys() & LeftMouse)) return;
     Window* list = dying.getParent();
@@ -219,7 +219,8 @@ void Window::destroy() {
     Tooltip* const tip = getTooltip();
     if (tip && tip->getTargetWindow() == this) tip->setTargetWindow(nullptr);
     setTooltip(nullptr);
-    // The renderer is deleted only with the window, because it may be the caller.
+    // The renderer is only detached here, because it may have caused this call. It is deleted with
+    // the window.
     if (d_windowRenderer) d_windowRenderer->onDetach();
 
     platform::guarded("destroying a window", [this] {
@@ -275,7 +276,7 @@ void Window::addChildWindow(const String& name) {
 void Window::addChildWindow(Window* window) {
     if (!window || window == this) return;
     if (d_destructionStarted || window->d_destructionStarted)
-        return;  // a window that dies leaves the tree
+        return;  // a window that is being destroyed gets no children and no parent
     if (isAncestor(window))
         throw InvalidRequestException("Window::addChildWindow - Window '" + window->d_name +
                                       "' contains '" + d_name + "' and cannot become its child.");
@@ -310,8 +311,8 @@ void Window::removeChildWindow(uint32_t ID) {
 
 void Window::addChild_impl(Window* window) {
     if (Window* const formerParent = window->d_parent) formerParent->removeChildWindow(window);
-    // A handler of the removal may have destroyed one of the two windows, or added it to another
-    // one.
+    // A handler of the removal may have destroyed one of the two windows, or given the child
+    // another parent.
     if (d_destructionStarted || window->d_destructionStarted || window->d_parent ||
         isAncestor(window))
         return;
@@ -320,7 +321,7 @@ void Window::addChild_impl(Window* window) {
     window->setParent(this);
     WindowEventArgs e(this);
     window->onParentSized(e, d_pixelSize);
-    window->notifyScreenAreaChanged(true);  // true: the windows below it move too
+    window->notifyScreenAreaChanged(true);  // true: its descendants move too
 }
 
 void Window::removeChild_impl(Window* window) {
@@ -505,8 +506,7 @@ void Window::onZChange_impl() {
     refreshTargets();
 }
 
-// Whether the window is part of the tree that is displayed. Other windows can be neither under the
-// pointer nor the keyboard's target.
+// Whether the window is part of the tree that is displayed. Other windows normally get no input.
 bool Window::isOnDisplay() const {
     const Window* const sheet = System::getSingleton().getGUISheet();
     return this == sheet || isAncestor(sheet);
@@ -516,10 +516,9 @@ bool Window::holds(const Window* window) const {
     return window && (window == this || window->isAncestor(this));
 }
 
-// The next two functions are called after this window, with all windows below it, has changed,
-// appeared or disappeared. They search for the window under the pointer and for the keyboard's
-// target only if the old one is among these windows, or the new one may be. Otherwise, each new row
-// of a list would cost a search of the whole display.
+// After a change of this window, the pointer or the keyboard may have another target. Searching the
+// whole display for it after each new row of a list would be slow. So the next two functions search
+// only if this window or one of its descendants is a target, or can become one.
 
 void Window::refreshWindowUnderMouse() {
     System& system = System::getSingleton();
@@ -537,8 +536,9 @@ void Window::refreshTargets() {
         system.UpdateKeyBoardTargetWnd();
 }
 
-// Adds the window to its parent again. It comes to the front of its new band in the drawing order,
-// and to the end of the parent's children.
+// Adds the window to its parent again, after a setting such as "always on top" has changed. This
+// gives it the place in the drawing order that fits the setting. It also becomes the last of the
+// parent's children.
 void Window::putBackIntoParent() {
     Window* const parent = d_parent;
     if (!parent) return;
@@ -667,8 +667,8 @@ bool Window::isVisible(bool localOnly) const {
     return d_visible && (localOnly || !d_parent || d_parent->isVisible());
 }
 
-// Invalidates the window before and after the change, because invalidate() only marks a hidden
-// window and does not cause a new frame.
+// Invalidates the window before and after the change, because invalidate() requests a redraw only
+// while the window is visible.
 void Window::showQuietly(bool setting) {
     invalidate();
     d_visible = setting;
@@ -682,8 +682,9 @@ void Window::onShown(WindowEventArgs& e) {
 void Window::onHidden(WindowEventArgs& e) {
     if (isActive()) deactivate();
     System& system = System::getSingleton();
-    // If the modal window lies below the hidden one, it stops being modal. A hidden root keeps its
-    // modal window for the time when it is shown again, as no window takes input until then.
+    // A modal window stops being modal when it or a window around it is hidden. But if the root is
+    // hidden, a modal window inside it stays modal, because no window takes input until the root is
+    // shown again.
     if (d_parent ? holds(system.getModalTarget()) : getModalState()) system.setModalTarget(nullptr);
     fire(EventHidden, e);
 }
@@ -734,7 +735,8 @@ Window* Window::findKeyboardTargetBelow() {
     return nullptr;
 }
 
-// Returns this window or one below it. Whether its parents are visible and enabled does not matter.
+// Returns this window or a descendant that takes keys, or null. Whether the parents of this window
+// are visible and enabled does not matter.
 Window* Window::findKeyboardTargetInBranch() {
     if (!d_visible || !d_enabled || d_destructionStarted) return nullptr;
     if (Window* const target = findKeyboardTargetBelow()) return target;
@@ -752,8 +754,8 @@ bool Window::isInputFocus() const {
     return d_acceptsKeyboardInput && System::getSingleton().getKeyboardTargetWindow() == this;
 }
 
-// Returns the first child whose tab order is higher. If there is none, it returns the child with
-// the lowest tab order.
+// Returns the first child whose tab order is higher than `order`. If there is none, it returns the
+// child with the lowest tab order. Hidden and disabled children are skipped.
 Window* Window::GetNextEditBox(int order) {
     Window* lowest = nullptr;
     for (Window* child : d_children) {

@@ -1,4 +1,4 @@
-// The area of a window: its unified area, its area on the screen, clipping and hit tests.
+// The area of a window: how it is set, where it lies on the screen, clipping and hit tests.
 #include <cmath>
 
 #include "GUI/include/CoordConverter.h"
@@ -403,8 +403,8 @@ void Window::SetInParentCenter(bool setting) {
     FixWndSize(1, 1);
 }
 
-// Adapts a window that was laid out for a display of another size. It keeps its size in pixels, and
-// its distance from the centre of the display.
+// Adapts a window that was laid out for a display of another size. It usually keeps its size in
+// pixels, and its distance from the centre of the display.
 void Window::FixWndSize(float xFactor, float yFactor) {
     const auto [width, height] = displaySize();
     if (xFactor <= 0 || yFactor <= 0 || width <= 0 || height <= 0) return;
@@ -438,7 +438,7 @@ void Window::CheckWndPos() {
     if (kept != getPosition()) setPosition(kept);
 }
 
-// Keeps enough of a dialog on the sheet for a finger to drag it.
+// Keeps enough of a dialog inside the root window for a finger to drag it.
 void Window::CheckLeftTopPos() {
     constexpr float Reachable = 30;
     if (!d_parent || d_parent != System::getSingleton().getGUISheet()) return;

@@ -1,5 +1,5 @@
-// The drawing of windows. When a redraw has been requested, as invalidate() does, the next frame
-// rebuilds the geometry of the whole visible tree. Any other frame draws the same geometry again.
+// The drawing of windows. A frame rebuilds the geometry of the visible windows only if a redraw was
+// requested, usually by invalidate(). Otherwise it draws the same geometry again.
 #include <algorithm>
 #include <cctype>
 
@@ -31,8 +31,8 @@ void Window::render() {
     if (isVisible()) renderTree();
 }
 
-// Marks the windows with markForRedraw(), as invalidate() would cause the tree to be rebuilt in the
-// next frame too.
+// Draws the window and its children. The children are marked with markForRedraw(), because
+// invalidate() would cause the tree to be rebuilt in the next frame too.
 void Window::renderTree() {
     RenderingContext context;
     getRenderingContext(context);
@@ -88,9 +88,9 @@ void Window::queueGeometry(const RenderingContext& context) {
     d_geometry->SetRenderSurface(context.surface);
 }
 
-// Draws the backdrop, which covers the whole display behind a modal window and fades with it.
-// Behind a window that slides or zooms in, the backdrop is opaque from the start: the window is
-// still transparent then, but other windows are already hidden.
+// Draws the backdrop, which covers the whole display behind a modal window. It fades with the
+// window. But a window that slides or zooms in is transparent in its first frames, so its backdrop
+// does not fade.
 void Window::DrawModalStateEffect(float x, float y) {
     if (System::getSingleton().getModalTarget() != this) return;
     const Image* const backdrop =
@@ -212,7 +212,7 @@ void Window::releaseRenderingWindow() {
     System::getSingleton().signalRedraw();
 }
 
-// Moves the rendering windows below this one to the surface on which this window is now drawn.
+// Moves the rendering windows of the descendants to the surface on which this window is now drawn.
 void Window::transferChildSurfaces() {
     RenderingSurface& target = getTargetRenderingSurface();
     for (Window* child : d_children) {

@@ -71,15 +71,14 @@ void Window::onMouseButtonUp(MouseEventArgs& e) {
 
     d_mouseUpTakenByGesture = d_gestures->onMouseButtonUp(e);
     if (d_mouseUpTakenByGesture)
-        releaseInput();  // if a pan kept the capture, it has now ended
+        releaseInput();  // the call above does nothing during a pan gesture
     else
         fire(EventMouseButtonUp, e);
     ++e.handled;
 }
 
-// If the System generates the clicks, a click counts as handled only if a subscriber has handled
+// While the System generates the clicks, a click counts as handled only if a subscriber has handled
 // it.
-
 void Window::onMouseClicked(MouseEventArgs& e) {
     if (d_mouseUpTakenByGesture) return;
     fire(EventMouseClick, e);
@@ -255,7 +254,7 @@ void Window::onDragMove(const Vector2& offset) {
 }
 
 // Sends a right click to the nearest dialog that can be closed in this way. The dialog's own
-// handler closes it.
+// handler decides whether it closes.
 void Window::OnRightButtonClose() {
     Window* window = this;
     while (window && !(window->d_dragMoveParticipant && window->d_dragMoveEnabled &&

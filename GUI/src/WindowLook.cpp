@@ -35,7 +35,7 @@ void Window::setWindowRenderer(const String& name) {
         e.handled = 0;
         onWindowRendererAttached(e);
     } catch (...) {
-        // The renderer does not fit this window.
+        // A renderer that does not fit was never attached to this window, so it is deleted again.
         if (!d_windowRenderer->getWindow()) d_windowRenderer.reset();
         throw;
     }
@@ -61,8 +61,8 @@ void Window::onWindowRendererDetached(WindowEventArgs& e) {
     fire(EventWindowRendererDetached, e);
 }
 
-// Takes out the windows that others have added to the parts of a look. The caller adds them to the
-// window again when it has the next look.
+// Takes out the windows that were added to parts which the look has created, and returns them. The
+// caller adds them again when the window has its next look.
 static std::vector<Window*> takeOutContent(const Window& window, const WidgetLookFeel& look) {
     std::vector<Window*> content;
     const size_t prefix = window.getName().length();
@@ -129,9 +129,9 @@ void Window::setSkinType(const String& type, const String& rendererType) {
 
 namespace {
 
-// A new window of the same type, or the same part of it, for comparison. Some widgets change their
-// own properties when they are created. A layout must then write even a default value, if the new
-// window has another one.
+// A newly created window of the same type, for comparison. For a part of a widget, it is the same
+// part of a newly created widget. Some widgets change their own properties when they are created.
+// If such a property has its default value again, a layout must still write this value.
 class NewWindow {
 public:
     explicit NewWindow(const Window& like) {
@@ -143,7 +143,7 @@ public:
             Window* const made = windows.findWindow(
                 d_owner->getName() + like.getName().substr(owner->getName().length()));
             if (made && made->getLookNFeel() == like.getLookNFeel()) d_window = made;
-        } catch (const std::exception&) {  // the type or part does not exist
+        } catch (const std::exception&) {  // no such type: nothing to compare with
         }
     }
     ~NewWindow() { WindowManager::getSingleton().destroyWindow(d_owner); }

@@ -19,7 +19,8 @@ using VerticalText = NamedText<VerticalAlignment, VerticalNames>;
 using CreateEffectText = NamedText<int, CreateEffectNames>;
 using CloseEffectText = NamedText<int, CloseEffectNames>;
 
-// A property that needs more than a getter and a setter of the window.
+// A property whose getter and setter are free functions. A MemberProperty uses member functions of
+// the window.
 class WindowProperty : public Property {
 public:
     using Getter = String (*)(const Window&);
@@ -139,7 +140,7 @@ Property* const StandardProperties[] = {&alpha,
                                         &allowModalStateClick,
                                         &modalState};
 
-// Layouts omit these properties for auto windows, because the look of the parent sets them.
+// Saved layouts omit these properties of the parts of a widget.
 constexpr const char* BannedInAutoWindows[] = {"DestroyedByParent",
                                                "VerticalAlignment",
                                                "HorizontalAlignment",

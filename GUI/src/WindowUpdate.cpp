@@ -80,8 +80,8 @@ void Window::StopFlash() {
 
 // --- Opening and closing
 
-// The direction of an effect that slides the window along one axis. A window opens from the right
-// and closes to the left, unless its effect is one of the other slides that are listed above.
+// How an effect slides the window. `direction` is 1 for down or to the right, and -1 for up or to
+// the left.
 struct Window::Slide {
     bool vertical;
     float direction;
@@ -95,8 +95,8 @@ struct Window::Slide {
     float lengthOf(const Size& size) const { return vertical ? size.d_height : size.d_width; }
 };
 
-// Places the centre of the window at this distance from the centre of its parent. The direction of
-// the slide counts as positive.
+// Moves the window along the axis of the slide. `distance` leads from the centre of its parent to
+// its own centre, and is positive in the direction of the slide.
 void Window::placeOnSlide(const Slide& slide, float distance) {
     const float centre = slide.lengthOf(getParentPixelSize()) / 2 + slide.direction * distance;
     if (slide.vertical)
@@ -147,8 +147,8 @@ void Window::UpdateWndEffect(float elapsed) {
     }
 }
 
-// The window slides in with growing speed, goes a little too far and returns to the centre. A
-// window that zooms in first becomes a little too large.
+// The window slides in with growing speed, goes a little too far and returns to the centre. With
+// the effect ZoomOut, it grows instead, becomes a little too large, and then shrinks to its size.
 void Window::UpdateCreateEffect(float elapsed) {
     const bool zooms = d_createEffectType == ZoomOut;
     const float duration = zooms ? 0.3f : 0.4f;
@@ -184,8 +184,8 @@ void Window::EndCreateEffect() {
     WindowEventArgs e(this);
     fire(EventCreateWndEffectEnd, e);
     if (d_createEffectType == ZoomOut) endZoom();
-    // The look of a page between bars of unequal height has the property "KeepsTop", because such a
-    // page does not lie in the vertical centre.
+    // A page that lies above or below a bar has the property "KeepsTop" from its look. It is
+    // centred only sideways.
     const UDim top = getYPosition();
     CenterInParent();
     if (isPropertyPresent("KeepsTop")) setYPosition(top);
@@ -280,7 +280,7 @@ void Window::SetAllChildAlphaButModal(float alpha) {
         if (all || !(isModal || child->isAllowModalState() || child->d_topMost))
             child->setAlpha(alpha);
         else if (isModal && child->d_alpha == 0 && child->d_effectState == NoEffect)
-            child->setAlpha(1);  // it was hidden while another window was modal
+            child->setAlpha(1);  // it became transparent while another window was modal
     }
 }
 

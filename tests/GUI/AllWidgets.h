@@ -1,6 +1,5 @@
 #pragma once
-// All types of widgets, each with a renderer and a look. The looks have the parts and areas that
-// the widgets need, but no images.
+// All types of widgets. Each has a renderer, and a look with the parts and areas that it needs.
 #include "GUI/include/WindowFactoryManager.h"
 #include "tests/GUI/elements/Lists.h"
 
@@ -10,7 +9,7 @@ struct WidgetKind {
     const char* name;  // the window type is "GameLook/" and this name
     const char* widget;
     const char* renderer;
-    const char* parts = "";  // the type of each part, and the end of its name
+    const char* parts = "";  // for each part: its type, and the end of its name
     const char* property = "";
 };
 
@@ -136,7 +135,8 @@ private:
                                                               : "True";
         return "<Property name='" + name + "' value='" + value + "'/>";
     }
-    // Scroll bars lie at the right edge, which the other parts leave free.
+    // The child windows of a look, from the text of WidgetKind::parts. Scroll bars lie at the right
+    // edge, which the other children leave free.
     static std::string parts(const char* names) {
         const std::string edge =
             "<Area><Dim type='LeftEdge'><UnifiedDim scale='1' type='LeftEdge' offset='-10'/></Dim>"

@@ -33,7 +33,7 @@ protected:
     } catch (const Exception&) {
         return {};
     }
-    // Sets a property as layouts do, which go on after an exception.
+    // Sets a property. Ignores exceptions, as the loading of a layout does.
     static void set(Window& widget, const Property& property, const String& value) try {
         widget.setProperty(property.getName(), value);
     } catch (const Exception&) {
@@ -74,8 +74,8 @@ TEST_F(AllWidgetsTest, GoWithTheirLayout) {
     }
 }
 
-// A layout that is damaged, or was made for another program, may hold any value. First each
-// property is tested alone, then all of them together.
+// No value of a property may crash a widget, because a damaged layout can hold any text. First each
+// property is tested alone, then all of them get the same value.
 TEST_F(AllWidgetsTest, BearAnyValueOfAProperty) {
     static const char* const Values[] = {"999999999",
                                          "-999999999",

@@ -31,7 +31,8 @@ protected:
         return added;
     }
 
-    // Moves the window to the right by 100 pixels per second, beginning at x = 0.
+    // Creates an animation that moves a window to the right by 100 pixels per second, beginning at
+    // x = 0.
     static Animation* makeMove(const String& name, Animation::ReplayMode mode, float duration = 1) {
         Animation* const animation = manager().createAnimation(name);
         animation->setReplayMode(mode);
@@ -101,7 +102,7 @@ TEST_F(AnimationTest, AFileMovesAWindowWhenItsEventComes) {
     pulse(1);
     expectAt(40, "5", 0.5f);
     fire("Go");
-    pulse(1);  // the time before the start does not count
+    pulse(1);  // the first pulse after the start does not advance the animation yet
     expectAt(100, "5", 0.5f);
     pulse(1);
     expectAt(200, "25", 0.375f);
@@ -172,7 +173,8 @@ TEST_F(AnimationTest, EachTypeIsInterpolatedInItsOwnWay) {
         const char *type, *base, *value1, *value2;
         float position;
         const char *absolute, *relative;
-        const char* multiplied;  // the base value times a factor between 1 and 3
+        // the base value times a factor between 1 and 3; String and bool keep the base value
+        const char* multiplied;
     } cases[] = {
         {"String", "x", "a", "b", 0.25f, "a", "xa", "x"},
         {"String", "x", "a", "b", 0.5f, "b", "xb", "x"},

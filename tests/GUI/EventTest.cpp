@@ -109,7 +109,7 @@ TEST_F(EventTest, SharesOneSlotBetweenEvents) {
     const SubscriberSlot slot = a;
     set->subscribeEvent("Clicked", slot)->disconnect();
     set->subscribeEvent("Moved", slot);
-    set->subscribeEvent("Moved", SubscriberSlot());  // unbound: never runs
+    set->subscribeEvent("Moved", SubscriberSlot());  // this slot has no function to call
     EXPECT_EQ(fire("Moved"), "a");
 }
 

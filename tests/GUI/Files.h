@@ -1,5 +1,5 @@
 #pragma once
-// The files that each test writes for itself, and the lines of the log.
+// For tests that write files of their own and check the lines of the log.
 #include <algorithm>
 #include <mutex>
 

@@ -14,7 +14,7 @@ public:
     static constexpr const char* Latin = "DejaVuSans.ttf";
     static constexpr const char* Chinese = "DroidSansFallbackFull.ttf";  // it has no Latin letters
 
-    // This directory replaces the one into which the Java side unpacks the resources.
+    // `root` takes the place of the directory into which the Java side unpacks the resources.
     explicit FontFiles(const std::filesystem::path& root) {
         d_java.add("com/kestrom/orvel/updateengine/UpdateEngineActivity", "getAssetsOutDir",
                    [root] { return root.string(); });

@@ -54,7 +54,8 @@ TEST_F(Fonts, ACharacterHasItsPlaceColourAndBorder) {
     EXPECT_EQ(bordered[0].area, Rect(plain[0].area).offset({-1, -1}));
     EXPECT_EQ(bordered[0].topLeftARGB, 0x8000FF00u);
 
-    // If a character is clipped, the visible part of its image is the same as before.
+    // A clipped character is cut, not squeezed: 4 rows of its image remain. The texture is 128
+    // pixels high.
     const Rect& whole = plain[0].area;
     const Rect clip(0, 0, 1000, whole.d_top + 4);
     const auto cut = text(&clip, false);
@@ -80,7 +81,7 @@ TEST_F(Fonts, UnderlinesTakeTheManagersImage) {
     EXPECT_EQ(count(), 4u);
 }
 
-// The characters are large, so that an atlas holds only a few of them.
+// The characters are large, so that they need more than one atlas.
 TEST_F(Fonts, FullAtlasesAreFollowedByOthers) {
     Font& font = makeFont("large", 60, FontFiles::Chinese);
     String text;
@@ -202,7 +203,7 @@ TEST_F(Fonts, CharactersMayBeImages) {
     const auto drawText = [&](GeometryBuffer& b) {
         font.drawText(b, "10", {0, 0}, nullptr, ColourRect());
     };
-    draw(drawText);  // the first drawing only requests the texture
+    draw(drawText);  // the first drawing requests the texture
     const auto quads = draw(drawText);
     ASSERT_EQ(quads.size(), 2u);
     EXPECT_EQ(quads[1].area, Rect(9, 0, 19, 12));
@@ -220,8 +221,8 @@ TEST_F(Fonts, CharactersMayBeImages) {
     EXPECT_THROW(font.setProperty("Imageset", "unknown"), UnknownObjectException);
     EXPECT_EQ(font.getTextExtent("10"), 19);
 
-    // A font that is destroyed also removes its imageset, unless the imageset existed before the
-    // font.
+    // A destroyed font removes the imageset that it has loaded, but not one that existed before the
+    // font. Another font that uses the removed imageset keeps its images.
     fonts().createPixmapFont("second", "art", "*");
     fonts().destroy("second");
     EXPECT_TRUE(ImagesetManager::getSingleton().isDefined("art"));
@@ -233,8 +234,8 @@ TEST_F(Fonts, CharactersMayBeImages) {
     EXPECT_FALSE(ImagesetManager::getSingleton().isDefined("art"));
 }
 
-// A character is added to the texture when it is first drawn. Other characters in that texture are
-// already on the screen then.
+// When a character is first drawn, it is added to a texture whose other characters are already on
+// the screen. These must still look the same.
 TEST_F(Screen, LaterCharactersJoinThoseThatAreShown) {
     const FontFiles fontFiles(root);
     Font& font = FontFiles::create();

@@ -100,7 +100,8 @@ TEST_F(InputTest, TapsInQuickSuccessionAreCounted) {
         return clicks;
     };
     EXPECT_EQ(taps(2, 0.5), "[dialog:MouseClick][dialog:MouseClick]");
-    // A second tap that follows quickly is no click, so that it cannot send a request twice.
+    // The second and the third tap of a quick series are no clicks, so that they cannot send a
+    // request again. The fourth tap begins a new series.
     EXPECT_EQ(taps(4, 0.2), "[dialog:MouseClick][][][dialog:MouseClick]");
     dialog->setWantsMultiClickEvents(true);
     EXPECT_EQ(taps(2, 0.2), "[dialog:MouseClick][dialog:MouseDoubleClick]");
@@ -288,7 +289,8 @@ TEST_F(InputTest, AClosedModalWindowBringsBackTheOneBeforeIt) {
     windows().destroyWindow(second);
     EXPECT_EQ(system().getModalTarget(), dialog);
     dialog->setModalState(false);
-    // A new window does not become modal because a destroyed modal window had the same name.
+    // The new window has the name of the destroyed modal window. It must not become modal when
+    // `third` is destroyed.
     make("second", sheet, Dialog);
     third->setModalState(true);
     windows().destroyWindow(third);

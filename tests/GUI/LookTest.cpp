@@ -231,7 +231,7 @@ TEST_F(Looks, AnImageIsPlacedStretchedOrTiled) {
         ASSERT_EQ(quads.size(), c.areas.size()) << c.horizontal;
         for (size_t i = 0; i < quads.size(); ++i) EXPECT_EQ(quads[i].area, c.areas[i]);
     }
-    // While a button is pressed, its images shrink towards their centres.
+    // The animation of a button's press scales the button's images around their centres.
     window->SetClickAniScale(0.5f);
     EXPECT_EQ(drawComponent("<FrameComponent>" + WholeArea +
                             R"(<Image imageset="art" image="fill"/></FrameComponent>)")
@@ -399,7 +399,7 @@ TEST_F(Looks, AWindowGetsItsChildrenAndPropertiesAndGivesThemBack) {
     window->setProperty("Alpha2", "0.25");
     EXPECT_EQ(bar->getAlpha(), 0.25f);
 
-    // What the look sets is the window's default.
+    // A value that the look sets counts as the window's default.
     const Property& marked = *window->findProperty("Marked");
     EXPECT_TRUE(window->isPropertyAtDefault(marked));
     window->setProperty("Marked", "no");
@@ -413,7 +413,7 @@ TEST_F(Looks, AWindowGetsItsChildrenAndPropertiesAndGivesThemBack) {
                  InvalidRequestException);
 }
 
-// Looks may be replaced while dialogs are open, for example by those of another country.
+// A window keeps the properties and children of a replaced look until it gets the new look.
 TEST_F(Looks, AReplacedLookLeavesLiveWindowsWhole) {
     const std::string child = R"(<Child type="DefaultWindow" nameSuffix=)";
     read("Test/Look",

@@ -10,14 +10,14 @@
 namespace GUI {
 namespace {
 
-// If the codec cannot read a file, it logs the reason.
+// If the codec cannot read a file, it logs the reason: the `refusal` in the table.
 TEST(TGAImageCodec, TakesPicturesAndTheBlocksOfCompressedTextures) {
     const auto dds = [](const char* kind) {
         std::string file(128 + 16, 0);
         file.replace(0, 5, "DDS \x7C");
         file[12] = file[16] = 4;  // height and width in pixels
         file[76] = 32;            // the size of the pixel format's description
-        file[80] = 4;             // the kind of compression follows
+        file[80] = 4;             // a flag: the kind of compression follows
         return file.replace(84, 4, kind);
     };
     const struct {

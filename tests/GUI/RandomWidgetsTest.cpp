@@ -1,5 +1,6 @@
-// While widgets fire their events, handlers add rows and windows, empty lists and destroy windows
-// at random. The sanitizers detect any use of a deleted object.
+// Tests that act on widgets of all types, often at random. Some actions run inside event handlers,
+// and can destroy the widget that fires the event. The sanitizers report the use of a deleted
+// object.
 #include <filesystem>
 #include <fstream>
 #include <random>
@@ -22,7 +23,7 @@
 namespace GUI {
 namespace {
 
-// The names of all events that widgets have.
+// Finds the names of the widgets' events in the sources.
 std::vector<String> findEvents() {
     namespace fs = std::filesystem;
     std::vector<fs::path> sources{SOURCE_DIR "/GUI/src/Window.cpp"};
@@ -60,12 +61,13 @@ protected:
     template <class Range> auto& any(Range& range) {
         return *std::next(std::begin(range), upTo(int(std::size(range)) - 1));
     }
-    // About half of the calls return the same widget.
+    // Returns `subject` in about half of the calls, otherwise a random window.
     Window& anyWindow() {
         return subject && upTo(1) ? *subject.get() : *any(windows().getIterator()).second;
     }
 
-    // Each window has a few handlers, as all of them would take most of the time.
+    // Subscribes to about one in nine of a new window's events. Handlers for all events
+    // would make the test slow.
     bool listen(const EventArgs& e) {
         Window* const window = static_cast<const WindowEventArgs&>(e).window;
         for (const String& event : events)
@@ -131,7 +133,8 @@ protected:
                                   [&](MultiColumnList& list) {
                                       if (list.getColumnCount() < 2)
                                           list.addColumn(text, list.getColumnCount(), {0, 50});
-                                      if (list.isDestructionStarted()) return;  // a handler did it
+                                      // A handler may have destroyed the list.
+                                      if (list.isDestructionStarted()) return;
                                       list.addRow(new ListboxTextItem(text, id),
                                                   list.getColumnID(0));
                                   }) ||
@@ -266,7 +269,7 @@ TEST_F(RandomWidgetsTest, AHandlerMayChangeAnything) {
     }
 }
 
-// When the finger moves, either the widget scrolls by itself or the list that contains it does.
+// A drag over a widget scrolls the widget's content, or the list that contains the widget.
 TEST_F(RandomWidgetsTest, EachWidgetInAListFollowsTheFinger) {
     listening.disconnect();
     for (const WidgetKind& kind : Kinds) {
@@ -285,7 +288,8 @@ TEST_F(RandomWidgetsTest, EachWidgetInAListFollowsTheFinger) {
         };
         const float before = placesOfBars();
         press(200, 250);
-        const bool isHeld = Window::getCaptureWindow() == widget;  // otherwise a part may hold it
+        // Checks the scrolling only if the widget itself has captured the touch, not a part of it.
+        const bool isHeld = Window::getCaptureWindow() == widget;
         slide(200, 210);
         if (isHeld) {
             EXPECT_EQ(placesOfBars() - before, 40) << kind.name;
@@ -296,8 +300,8 @@ TEST_F(RandomWidgetsTest, EachWidgetInAListFollowsTheFinger) {
     }
 }
 
-// A widget lies on a page. A handler of an event of the page or of the widget closes the page,
-// while an action on the widget is still running.
+// Tries many actions on each type of widget. The widget lies on a page, which the handler
+// of an event can close while the action is still running.
 class ClosedPagesTest : public RandomWidgetsTest {
 protected:
     using Action = std::function<void(Window&)>;

@@ -1,5 +1,5 @@
-// Windows are changed at random, also by handlers of other changes. Whatever happens, the tree
-// stays consistent, and the areas that windows store are right.
+// Changes windows at random, also inside event handlers. After each step, the tree of windows must
+// be consistent, and the areas that the windows store must be right.
 #include <random>
 
 #include "GUI/include/Exceptions.h"
@@ -94,7 +94,7 @@ protected:
                 press(touch.d_x, touch.d_y);
                 if (upTo(3)) release(touch.d_x, touch.d_y);
         }
-    } catch (const InvalidRequestException&) {  // a window cannot be added below itself
+    } catch (const InvalidRequestException&) {  // a window cannot contain itself
     }
 
     void frame() {

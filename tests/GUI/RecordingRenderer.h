@@ -11,7 +11,7 @@
 namespace GUI {
 
 // A renderer without a screen. It records what a frame draws, so that tests can check it. Textures
-// of files are available at once, and have the size that is set here.
+// of files are available at once, and have the size that setTextureSize() sets.
 class RecordingRenderer : public Renderer {
 public:
     // A quad that was drawn on the screen. Its area has been translated, but not clipped.

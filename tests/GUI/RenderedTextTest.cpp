@@ -20,7 +20,7 @@ protected:
     Quads drawLines(const FormattedRenderedString& lines) {
         return draw([&](GeometryBuffer& b) { lines.draw(b, {0, 0}, nullptr, nullptr); });
     }
-    // Counts the characters in each line. The height at which a character is drawn tells its line.
+    // Counts the characters in each line. The vertical position of a character tells its line.
     std::vector<size_t> countByLine(const FormattedRenderedString& lines) {
         std::vector<size_t> counts(toIndex(lines.getVerticalExtent() / font.getFontHeight(), 1000));
         for (const auto& quad : drawLines(lines))
@@ -88,7 +88,8 @@ TEST_F(RenderedText, ControlStringsChangeWhatFollows) {
     EXPECT_EQ(quads[0].topLeftARGB, 0x7FFFFFFFu);
     EXPECT_EQ(quads[1].topLeftARGB, 0x7F0000FFu);
     EXPECT_EQ(quads[9].topLeftARGB, 0x7F00FF00u);
-    // Images keep their colours, and stand inside their padding.
+    // The image keeps its own colours, whatever `half` and the control strings say. It stands
+    // inside its padding.
     EXPECT_EQ(quads[10].topLeftARGB, 0xFFFFFFFFu);
     const float left = extent("a") + extent("b") + 1;
     EXPECT_EQ(quads[10].area, Rect(left, 2, left + 8, 8));
@@ -120,7 +121,8 @@ TEST_F(RenderedText, WhatAPlayerTypesLosesItsControlStrings) {
     } cases[] = {
         {"ab[colour='FFFFFFFF']cd", true, "abcd"},
         {"ab[ghost='1']cd", false, "ab[ghost='1']cd"},
-        // Without its backslash, the first bracket begins a control string.
+        // The parser removes the backslash. Then the first bracket begins a control string, which
+        // is removed too.
         {"\\[colour='FF000000'][font='x']a", true, "a"},
         {"[]", false, "[]"},
     };
@@ -147,7 +149,7 @@ TEST_F(RenderedText, LinesStandWhereTheirFormattingSays) {
     EXPECT_EQ(firstOf(HorizontalTextFormatting::Justified, 0), left);
     EXPECT_EQ(firstOf(HorizontalTextFormatting::Justified, 2), last + room);
 
-    // The same formatter follows a change of the text.
+    // A formatter follows a change of its text without another call of format().
     RightAlignedRenderedString lines(text);
     lines.format({width, 0});
     EXPECT_EQ(lines.getVerticalExtent(), 2 * font.getFontHeight());

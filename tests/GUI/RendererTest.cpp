@@ -105,7 +105,8 @@ TEST_F(Screen, PicturesComeBackAfterALostContext) {
     EXPECT_TRUE(isGreen(frame()));
 }
 
-// A player who returns to a page sees its pictures without waiting for their files.
+// A picture that is shown again soon is there at once, without loading its file. The file is loaded
+// again if the picture may have changed or was lost.
 TEST_F(Screen, APictureThatReturnsSoonIsThereAtOnceUnlessItMayBeAnother) {
     platform::ManualClock clock;
     const auto write = [&](uint32_t colour) { WriteDisk("sign.tga", tga(1, 1, {colour})); };
@@ -128,7 +129,8 @@ TEST_F(Screen, APictureThatReturnsSoonIsThereAtOnceUnlessItMayBeAnother) {
     const struct {
         const char* meanwhile;
         std::function<void()> happens;
-        uint32_t first, last;  // colours
+        // the colours in the first frame (0: nothing is drawn yet) and in the end
+        uint32_t first, last;
     } cases[] = {
         {"nothing", [] {}, 0x00FF00, 0x00FF00},
         {"the context is lost", [&] { window->loseContext(); }, 0, 0x00FF00},
@@ -154,7 +156,7 @@ TEST_F(Screen, APictureThatReturnsSoonIsThereAtOnceUnlessItMayBeAnother) {
 
 TEST_F(Screen, TheOldestOfTooManyReleasedPicturesGoes) {
     ReleasedPictures released;
-    for (const wchar_t* file : {L"1", L"2", L"3", L"4", L"5"})  // 4 MB each
+    for (const wchar_t* file : {L"1", L"2", L"3", L"4", L"5"})  // 4 MB each; 16 MB are kept
         released.put({file, {}}, platform::Texture::create({{}, 1024, 1024, {}, {}}));
     released.removeOld();
     EXPECT_EQ(released.take({L"1", {}}), nullptr);
@@ -207,8 +209,8 @@ TEST_F(Screen, AMissingOrBrokenPictureIsLoggedOnceAndNothingElseSuffers) {
     EXPECT_EQ(log.countOf("failed to load image 'broken.tga'"), 1u);
 }
 
-// The rows of three-byte pixels have lengths that are not multiples of 4. The part of the area that
-// lies outside the data is ignored.
+// The rows of the data have 15 bytes, while GL by default expects a multiple of 4. The area to
+// replace reaches beyond the data; the part beyond it is ignored.
 TEST_F(Screen, APartOfATextureIsReplaced) {
     constexpr int Width = 5, Height = 3;
     const auto filled = [](uint8_t value) {
@@ -230,8 +232,8 @@ TEST_F(Screen, APartOfATextureIsReplaced) {
                 << x << ", " << y;
 }
 
-// The function does not know the size of the data. So it refuses formats in which that size does
-// not follow from the number of pixels.
+// updataFromMemory() is not told how many bytes the data has. So it accepts only uncompressed
+// formats.
 TEST_F(Screen, APartOfATextureIsNoCompressedPicture) {
     for (Texture* texture : {&renderer->createTexture(), &renderer->createTexture(Size(4, 4))})
         for (const auto format : {Texture::Pvrtc4, Texture::Dxt5, Texture::NoFormat})
@@ -265,8 +267,9 @@ TEST_F(Screen, AWindowWithASurfaceOfItsOwnLooksTheSame) {
         return pixel(now, 20, 20) != 0;
     }));
     sign->setUsingAutoRenderingSurface(true);
-    // The sign's images stay loaded while only its texture is drawn. They are needed again when the
-    // window changes.
+    // Once the sign is drawn into its surface, the frames show only the surface's texture. The
+    // sign's images must stay loaded meanwhile, because they are needed again when the window
+    // changes.
     for (int i = 0; i < 3; ++i) EXPECT_EQ(frame().pixels, plain.pixels);
     sign->invalidate();
     EXPECT_EQ(frame().pixels, plain.pixels);
@@ -277,7 +280,7 @@ TEST_F(Screen, AWindowWithASurfaceOfItsOwnLooksTheSame) {
     EXPECT_EQ(pixel(turned, 39, 45), 0xFF0000u);
 }
 
-// A window that is turned about its vertical axis has a near edge, which is larger, and a far one.
+// A window is turned about its vertical axis. Its near edge has to look longer than its far edge.
 TEST_F(Screen, AWindowTurnedAwayIsSeenInPerspective) {
     struct : Adapter {
         int GetLogicHeight() override { return Side / 2; }
@@ -309,8 +312,8 @@ TEST_F(Screen, AWindowTurnedAwayIsSeenInPerspective) {
     System::getSingleton().setAdapter(&adapter);
 }
 
-// Half transparent images lie above each other. They look the same if a window is drawn into a
-// texture, also inside another window's texture.
+// Half transparent windows lie inside one another. Their colours must not change when the inner
+// windows get textures of their own.
 TEST_F(Screen, WhatIsHalfTransparentIsSoInATexture) {
     constexpr uint32_t Veil = 0x80FFFFFF;
     Texture& texture = renderer->createTexture();
@@ -348,7 +351,7 @@ TEST_F(Screen, WhatIsHalfTransparentIsSoInATexture) {
         const std::vector<int> turned = colours();
         for (size_t i = 0; i < plain.size(); ++i) EXPECT_NEAR(turned[i], plain[i], 2) << own << i;
     }
-    // What changes in the inner texture is seen through the outer one.
+    // The innermost window becomes empty. Its place must now look like the window around it.
     windows[2]->paint = [](GeometryBuffer&) {};
     windows[2]->invalidate();
     const std::vector<int> cleared = colours();
@@ -356,7 +359,8 @@ TEST_F(Screen, WhatIsHalfTransparentIsSoInATexture) {
               std::vector<int>(cleared.end() - 6, cleared.end() - 3));
 }
 
-// The notices move in every frame, above windows that stand still.
+// The notice moves in every frame, in front of a window that stands still. Only the vertices of the
+// notice are uploaded again.
 TEST_F(Screen, WhatLiesBelowAllThatMovesIsNotUploadedAgain) {
     Texture& texture = renderer->createTexture();
     texture.loadFromMemory(&White, sizeof(White), Size(1, 1), Texture::Rgba);
@@ -382,8 +386,8 @@ TEST_F(Screen, WhatLiesBelowAllThatMovesIsNotUploadedAgain) {
     EXPECT_EQ(bytes, 6 * sizeof(Vertex));
 }
 
-// Draws random rectangles of several textures, which overlap and may be clipped. Drawn together,
-// they look the same as if each had been drawn alone, whichever of them moves.
+// Random rectangles with different textures overlap, and some are clipped. A later one must cover
+// the earlier ones, even after one of them has moved.
 TEST_F(Screen, WhatIsDrawnTogetherKeepsItsOrder) {
     std::vector<Texture*> textures;
     for (int i = 0; i < 4; ++i) {

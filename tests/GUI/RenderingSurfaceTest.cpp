@@ -38,7 +38,7 @@ TEST_F(RenderingSurfaceTest, DrawsQueueByQueueInTheOrderOfQueueing) {
     EXPECT_EQ(drawn(), std::vector<float>{3});
 }
 
-// An effect that either replaces the window's default quad or keeps it.
+// An effect that either keeps the window's default quad or leaves it out.
 struct Effect : RenderEffect {
     explicit Effect(bool withQuad) : keepsQuad(withQuad) {}
     int getPassCount() const override { return 1; }

@@ -159,8 +159,8 @@ TEST_F(ResourceTest, ImagesetsKeepTheirNameAndTellOfTheirComingAndGoing) {
     Imageset& first = manager.create("one.imageset");
     const Image& sword = first.getImage("sword");
     EXPECT_EQ(sword.getSourceTextureArea(), Rect(10, 20, 13, 25));
-    // The display is 640 pixels wide, so widths are doubled. The native height of 0 means that
-    // heights are not scaled.
+    // The display is 640 pixels wide, twice the imageset's native width, so widths are doubled. The
+    // native height of 0 means that heights are not scaled.
     EXPECT_EQ(sword.getSize(), Size(6, 5));
     EXPECT_EQ(sword.getOffsets(), Vector2(-2, 0));
     EXPECT_EQ(&manager.create("two.imageset"), &first);
@@ -169,7 +169,8 @@ TEST_F(ResourceTest, ImagesetsKeepTheirNameAndTellOfTheirComingAndGoing) {
     heard.clear();
     EXPECT_TRUE(manager.create("two.imageset", "", ExistsActionReplace).isImageDefined("shield"));
     EXPECT_EQ(heard, "destroyed icons replaced icons ");
-    EXPECT_EQ(sword.getName(), "sword");  // windows may still draw it
+    // the old image still exists, because windows may still draw it
+    EXPECT_EQ(sword.getName(), "sword");
 
     EXPECT_THROW(manager.create("two.imageset", "", ExistsActionThrow), AlreadyExistsException);
     EXPECT_THROW(manager.create("twice.imageset"), AlreadyExistsException);
@@ -224,8 +225,8 @@ TEST_F(SchemeTest, ASchemeBringsWhatItNames) {
     EXPECT_TRUE(WindowRendererManager::getSingleton().isFactoryPresent("Skin/Button"));
     const Image& image = imagesets.get("icons").getImage("a");
 
-    // Resources that the new scheme names too stay loaded. The others are unloaded, but the old
-    // objects stay alive, because windows may still use them.
+    // Resources that the new scheme names too stay loaded. The others are unloaded. The images of
+    // an unloaded imageset stay alive, because windows may still draw them.
     create(R"(<Imageset Filename="icons.imageset"/>)", ExistsActionReplace);
     EXPECT_EQ(&imagesets.get("icons").getImage("a"), &image);
     WriteDisk("new.imageset", R"(<Imageset Name="icons"><Image Name="a"/></Imageset>)");
@@ -313,7 +314,8 @@ lines</Property>
     EXPECT_NE(windows().loadWindowLayout("part.layout", "2/"), nullptr);
 }
 
-// The function may change a property of the layout, or leave it out.
+// loadWindowLayout() calls a function for each property. The function can change the value, or
+// return false to skip the property.
 TEST_F(LayoutTest, AFunctionIsAskedAboutEachProperty) {
     WriteDisk("a.layout", R"(<GUILayout><Window Type="DefaultWindow" Name="a">
         <Property Name="Text" Value="one"/><Property Name="Alpha" Value="0.5"/>

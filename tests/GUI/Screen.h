@@ -33,7 +33,8 @@ private:
     }
 };
 
-// Logical units are pixels. The display fills the window except for a border.
+// The display has 64 x 64 pixels, one for each logical unit. In the GL window, a border of 8 pixels
+// surrounds the display.
 class Screen : public Files {
 protected:
     static constexpr int Side = 64, Border = 8;
@@ -76,8 +77,8 @@ protected:
     static platform::Picture capture() {
         return platform::gl::capture({Border, Border, Side, Side});
     }
-    // Draws frames until the condition is true. Meanwhile the loader thread can load what they
-    // need.
+    // Draws frames until the condition is true. Returns false if that takes too long. The pauses
+    // let the loader thread load what the frames need.
     template <class Condition> bool framesUntil(Condition condition) {
         for (int i = 0; i < 2000; ++i) {
             if (condition(frame())) return true;
@@ -86,7 +87,7 @@ protected:
         return false;
     }
 
-    // 0xRRGGBB
+    // Returns the pixel as 0xRRGGBB.
     static uint32_t pixel(const platform::Picture& picture, int x, int y) {
         const uint8_t* at = &picture.pixels[(size_t(y) * picture.width + x) * 4];
         return at[0] << 16 | at[1] << 8 | at[2];

@@ -1,4 +1,4 @@
-// The images of buttons in each of their states.
+// The images that buttons draw in their different states.
 #include "GUI/include/elements/AnimationButton.h"
 #include "GUI/include/elements/Checkbox.h"
 #include "GUI/include/elements/GroupButton.h"
@@ -58,7 +58,8 @@ TEST_F(Skins, TwoStateButtonsHavePicturesForBoth) {
     EXPECT_EQ(drawn(), "SelectedNormal");
     press(5, 5);
     EXPECT_EQ(drawn(), "SelectedPushed");
-    // The look has "SelectedDisabled" but not "Disabled", so it does not support this state.
+    // The look has no state "Disabled". So "SelectedNormal" is drawn, although there is
+    // a "SelectedDisabled".
     box->disable();
     EXPECT_EQ(drawn(), "SelectedNormal");
     windows().destroyWindow(box);

@@ -1,4 +1,4 @@
-// The cells for items, heroes and skills.
+// The drawing of cells, which show the picture of an item or a skill.
 #include "GUI/include/elements/GameBox.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/ItemCellGeneral.h"
@@ -83,8 +83,7 @@ TEST_F(SkinCells, GreyAndTransparentCells) {
         cell->SetAshy(true);
         EXPECT_EQ(coloured(), c.quads);
 
-        // Behind a modal window, other windows have an alpha of 0, and nothing of the cell may be
-        // visible.
+        // With an alpha of 0, nothing of the cell may be visible.
         cell->SetTextUnit("a", 0, 0xFF112233);
         if (auto* const item = dynamic_cast<ItemCell*>(cell))
             item->SetEquipColorImage(&stateImage("Quality"));

@@ -229,7 +229,7 @@ TEST_F(SkinRichText, LinksMoveDownWithTheText) {
     EXPECT_EQ(drawn(), "ReadOnly character(0 4 10 24) character(10 4 20 24)");
 }
 
-// An image is 40 pixels high, and a character 20.
+// The first image is 40 pixels high, the second one 8, and a character 20.
 TEST_F(SkinRichText, WhatIsLowerThanItsLineStaysInIt) {
     RichEditbox* const box = showBox();
     box->setHeight({0, 100});
@@ -259,7 +259,7 @@ TEST_F(SkinRichText, ASingleLineScrollsWithItsCarat) {
     EXPECT_EQ(drawn(), "Enabled character(0 20 10 40) character(10 20 20 40) Carat(20 20 22 40)");
     type("cdefghijkl");
     EXPECT_THAT(drawn(), EndsWith("Carat(98 20 100 40)"));
-    // After characters in the middle of the text have been erased, the rest moves to the left edge.
+    // After the erasing, the text fits into the box again, and begins at the left edge.
     for (int i = 0; i < 2; ++i) key(Key::ArrowLeft);
     for (int i = 0; i < 8; ++i) key(Key::Backspace);
     EXPECT_THAT(drawn(), HasSubstr("Enabled character(0 20 10 40) character(10 20 20 40)"));

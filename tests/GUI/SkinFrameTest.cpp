@@ -81,7 +81,7 @@ TEST_F(Skins, ASecondValueGrowsFromTheRight) {
     EXPECT_EQ(drawn(),
               "EnabledRedProgress_NoFrame(0 0 30 40) DisabledRedProgress(30 0 80 40) "
               "EnabledWhiteProgress_NoFrame(80 0 100 40)");
-    bar->setProgress(0.9f);  // overlaps the part of the second value
+    bar->setProgress(0.9f);  // now the two parts overlap
     EXPECT_EQ(drawn(),
               "EnabledRedProgress_NoFrame(0 0 90 40) EnabledWhiteProgress_NoFrame(80 0 100 40)");
     bar->SetFrameEnable(true);

@@ -1,4 +1,5 @@
-// The position of a thumb for a value, and the value for a position of the thumb.
+// The thumbs of scroll bars and sliders, and the room that visible scroll bars leave for the
+// content.
 #include <cmath>
 
 #include "GUI/include/elements/ItemListbox.h"
@@ -25,8 +26,9 @@ protected:
     static inline const std::string Buttons =
         "<Child type='GUI/PushButton' nameSuffix='__auto_incbtn__'/>"
         "<Child type='GUI/PushButton' nameSuffix='__auto_decbtn__'/>";
-    // The thumb is 10 pixels long. It can move by 100 - 2 * 5 - 10 = 80 pixels sideways, or by 20
-    // pixels in a vertical bar.
+    // The widgets are 100 x 40 pixels. The thumb is 10 pixels long, and its track leaves a margin
+    // of 5 pixels at each end. So the thumb can move by 80 pixels sideways, or by 20 pixels in a
+    // vertical bar.
     const std::string Look = Thumb + states("Enabled") + area("ThumbTrackArea", 5);
 
     static Vector2 placeOf(const Window& thumb) { return areaOf(thumb).getPosition(); }

@@ -1,4 +1,4 @@
-// Static frames, images and texts.
+// Static frames, images and texts, and texts that move by themselves.
 #include <gmock/gmock.h>
 
 #include "GUI/include/elements/AnimateText.h"
@@ -48,7 +48,7 @@ protected:
     const std::string Look =
         states("Enabled") + area("WithFrameTextRenderArea", 5) + area("NoFrameTextRenderArea");
 
-    // The position of each character, without those of its border.
+    // The positions of the drawn characters, relative to the widget.
     std::string letters() {
         drawn();
         std::ostringstream all;
@@ -159,14 +159,15 @@ TEST_F(SkinText, ScrollsWhenItHasBarsAndTheyAreEnabled) {
     slide(5, 5);
     system().injectMouseWheelChange(-2);
     EXPECT_THAT(letters(), testing::HasSubstr(" 0,12 "));
-    // Another look creates new scroll bars.
+    // When the look is set again, the scroll bars are created anew.
     text->setLookNFeel("Test/Look");
     bar = text->getChild("widget__auto_vscrollbar__");
     EXPECT_TRUE(bar->isVisible());
     text->setText("a");
     EXPECT_FALSE(bar->isVisible());
     EXPECT_EQ(letters(), "0,10 ");
-    // The replaced renderer no longer handles events of the window.
+    // The replaced renderer must no longer handle events of the window, such as the change of its
+    // text.
     text->setWindowRenderer("Skin/Static");
     text->setText("b");
 }

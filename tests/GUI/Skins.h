@@ -59,7 +59,7 @@ protected:
         Skin_xmlHandler handler(WidgetLookManager::getSingleton());
         system().getXMLParser().parseXMLContent(handler, look);
     }
-    // The look's child windows for the two scroll bars of a widget that scrolls its content.
+    // The part of a look that gives its widget two scroll bars.
     static std::string scrollbars() {
         addLook("Test/Scrollbar",
                 area("ThumbTrackArea") +
@@ -117,8 +117,8 @@ protected:
         return all.str();
     }
 
-    // The name of the image that the quad shows. If several images contain the quad's part of the
-    // texture, the smallest of them counts.
+    // The name of the image that the quad shows; "?" for an unknown one. If several images share
+    // this part of the texture, the narrowest counts.
     static std::string nameOf(const RecordingRenderer::Quad& quad) {
         const Size& texture = quad.texture->getSize();
         const Vector2 middle((quad.texels.d_left + quad.texels.d_right) / 2 * texture.d_width,

@@ -63,7 +63,7 @@ TEST(String, SurvivesCopiesAndMovesOfShortAndLongTexts) {
         String moved = std::move(first);
         EXPECT_EQ(copy, content);
         EXPECT_EQ(moved, content);
-        EXPECT_TRUE(first.empty());  // an emptied String may be used again
+        EXPECT_TRUE(first.empty());  // a String that was moved from is empty, and may be used again
         first = std::move(moved);
         EXPECT_EQ(first, content);
     }
@@ -71,7 +71,7 @@ TEST(String, SurvivesCopiesAndMovesOfShortAndLongTexts) {
 
 TEST(String, EditsWithItsOwnText) {
     String text = "0123456789abcdefghijklmnop";
-    text.append(text);  // needs more memory than the text has
+    text.append(text);  // needs more memory than the text has, so the text moves to another place
     EXPECT_EQ(text, "0123456789abcdefghijklmnop0123456789abcdefghijklmnop");
     text.assign(text, 3, 4);
     EXPECT_EQ(text, "3456");
@@ -102,7 +102,7 @@ TEST(String, RefusesBadRangesAndKeepsItsText) {
     EXPECT_THROW(text.compare(4, 1, "x"), std::out_of_range);
     EXPECT_THROW(text.append("x", String::npos), std::length_error);
     EXPECT_THROW(text.append(String::npos, 'x'), std::length_error);
-    // Lengths whose sum does not fit 32 bits.
+    // The new length would not fit 32 bits.
     EXPECT_THROW(text.append(0xFFFFFFFE, 'x'), std::length_error);
     EXPECT_EQ(text, "abc");
 }

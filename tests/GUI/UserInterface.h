@@ -1,6 +1,6 @@
 #pragma once
-// The user interface without a screen, with a sheet for windows and a clock that only moves when a
-// test advances it.
+// The user interface without a screen. It has a root window, `sheet`, and a clock that only moves
+// when a test advances it.
 #include <gtest/gtest.h>
 
 #include <list>

@@ -27,7 +27,7 @@ TEST(SafeNumbers, ClampAndTakeNotANumberAsZero) {
 TEST(Colour, KeepsEveryPackedByteThroughItsChannels) {
     for (uint32_t byte = 0; byte < 256; ++byte) {
         colour c(byte * 0x01010101);
-        c.setAlpha(c.getAlpha());  // packs the channels again
+        c.setAlpha(c.getAlpha());  // so that getARGB() packs the channels again
         EXPECT_EQ(c.getARGB(), byte * 0x01010101);
     }
 }

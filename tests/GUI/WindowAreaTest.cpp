@@ -9,7 +9,7 @@ const Rect Dialog(100, 50, 400, 250);
 
 class WindowAreaTest : public UserInterface {};
 
-// The display is larger than the one for which layouts are made.
+// GetDisplayFactByBase() compares a display with 1024 x 768 pixels. This one is larger.
 class WideDisplayTest : public UserInterface {
 protected:
     WideDisplayTest() : UserInterface(Size(1280, 960)) {}
@@ -29,7 +29,7 @@ TEST_F(WindowAreaTest, FollowsItsParent) {
     dialog->setPosition({{0, 0}, {0, 0}});
     EXPECT_EQ(fixed->getUnclippedOuterRect(), Rect(5, 5, 15, 25));
 
-    // The areas also change when the dialog is added to another window.
+    // When the dialog gets another parent, the windows in it move with it.
     Window* other = make("other", sheet, Rect(200, 300, 600, 700));
     other->addChildWindow(dialog);
     EXPECT_EQ(fixed->getUnclippedOuterRect(), Rect(205, 305, 215, 325));
@@ -39,7 +39,7 @@ TEST_F(WindowAreaTest, AnAlignmentMovesTheOriginOfThePosition) {
     Window* dialog = make("dialog", sheet, Dialog);
     Window* button = make("button", dialog, Rect(7, 5, 47, 25));
     Window* label = make("label", button, Rect(1, 2, 9, 9));
-    // A horizontally centred window ignores its x position.
+    // In the last case, the button is centred horizontally, so its x position of 7 is ignored.
     const struct {
         HorizontalAlignment horizontal;
         VerticalAlignment vertical;
@@ -69,7 +69,8 @@ TEST_F(WindowAreaTest, AllThatLiesInAnAlignedWindowStaysInItAsItGrows) {
     EXPECT_EQ(row->getUnclippedOuterRect().d_left, 412 + 15);
 }
 
-// A window with a frame that is 10, 15, 20 and 25 pixels wide.
+// A window with a frame: 10 pixels on the left, 15 at the top, 20 on the right and 25 at the
+// bottom.
 struct Framed : Window {
     using Window::Window;
 
@@ -127,7 +128,8 @@ TEST_F(WindowAreaTest, IsHitWhereItShows) {
     EXPECT_FALSE(button->isHit(button->GetScreenPos(), true));
 }
 
-// The dialog also clips the row inside its page. Only the dialog changes its size here.
+// The row lies in a page that is larger than the dialog. The page does not clip the row, but the
+// dialog does.
 TEST_F(WindowAreaTest, ClippingFollowsEveryWindowAbove) {
     Window* dialog = make("dialog", sheet, Dialog);
     Window* page = make("page", dialog, Rect(0, 0, 1000, 1000));
@@ -136,7 +138,8 @@ TEST_F(WindowAreaTest, ClippingFollowsEveryWindowAbove) {
     dialog->setWidth({0, 320});
     EXPECT_EQ(row->getOuterRectClipper(), Rect(390, 50, 420, 70));
 
-    // A window with a texture of its own is drawn whole, and only its texture is clipped.
+    // The row now lies partly to the left of the screen, which clips it. Once the dialog is drawn
+    // into a texture of its own, only the dialog clips the row.
     dialog->setXPosition({0, -300});
     EXPECT_EQ(row->getOuterRectClipper(), Rect(0, 50, 20, 70));
     dialog->setUsingAutoRenderingSurface(true);

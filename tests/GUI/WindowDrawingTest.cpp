@@ -9,7 +9,8 @@ namespace {
 
 const Rect Dialog(100, 50, 400, 250);
 
-// Draws one image over its whole area, and counts how often its geometry is built.
+// Draws one image over its whole area. `built` counts how often windows of this class build their
+// geometry. A window named "broken" fails to do so.
 class Picture : public Window {
 public:
     using Window::Window;
@@ -35,7 +36,7 @@ protected:
             .defineImage("CommonBack", Rect(0, 0, 16, 16), {});
     }
 
-    // The areas that a frame draws, from back to front.
+    // Draws the next frame. Returns the drawn areas, from back to front.
     std::vector<Rect> draw() {
         Picture::built = 0;
         system().renderGUI();

@@ -35,7 +35,9 @@ TEST_F(WindowEffectTest, ADialogDropsInOvershootsAndEndsCentred) {
 TEST_F(WindowEffectTest, SlidesComeFromTheirSideAndLeaveToIt) {
     const struct {
         const char *opens, *closes;
-        Vector2 first, last;  // positions of the window's centre
+        // The window's centre at the start of the opening, and just before the end of the closing.
+        // A coordinate of 0 is not compared.
+        Vector2 first, last;
     } cases[] = {{"Left", "Left", {-200, 0}, {-170, 0}},
                  {"Right", "Right", {1224, 0}, {1194, 0}},
                  {"sideways", "sideways", {1224, 0}, {-170, 0}},

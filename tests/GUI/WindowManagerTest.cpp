@@ -45,7 +45,8 @@ TEST_F(WindowManagerTest, CirclesOfTypesEnd) {
     EXPECT_THROW(windows().createWindow("Self"), InvalidRequestException);
 }
 
-// If a scheme names something that does not exist, no window is created, and the name stays free.
+// The look and the renderer of the type "Broken" do not exist. So no window is created, and the
+// name "dialog" stays free.
 TEST_F(WindowManagerTest, AWindowThatCannotBeFinishedIsNotThere) {
     factories.addSkinWindowMapping("Broken", "DefaultWindow", "Look", "Missing");
     for (int i = 0; i < 2; ++i) {

@@ -12,7 +12,7 @@ namespace {
 
 const Rect Dialog(100, 100, 400, 300);
 
-// A renderer with one property of its own and a border of ten pixels.
+// A renderer with a property of its own, and with a border around the inner area.
 class Frame : public WindowRenderer {
 public:
     explicit Frame(const String& name) : WindowRenderer(name, "Window") {
@@ -96,8 +96,8 @@ TEST_F(WindowPropertyTest, WritesItselfAsALayout) {
     Window* title = make("dialog__auto_title__", dialog, Dialog);
     Window* silent = make("dialog__auto_silent__", dialog, Dialog);
     silent->setWritingXMLAllowed(false);
-    // A new window of this type fills its parent. So this area is written, although it is the
-    // property's default.
+    // An empty area is the default of the property UnifiedAreaRect, but a new window of this type
+    // fills its parent. So the layout has to contain the empty area.
     for (Window* window : {dialog, button}) window->setArea(URect());
     button->setMinSize({{0, 5}, {0, 5}});
     EXPECT_EQ(xml(*dialog).find("AutoWindow"), std::string::npos);

@@ -89,8 +89,9 @@ TEST_F(WindowTreeTest, HandlersMayDestroySiblingsParentsAndThemselves) {
     }
 }
 
-// When a window is moved, it first leaves its old parent. A handler of that event may move or
-// destroy the new parent.
+// When a window gets a new parent, its old parent first fires RemovedChild. A handler of this event
+// may destroy the new parent, or put it into the moving window. That window then stays without a
+// parent.
 TEST_F(WindowTreeTest, HandlersMayRebuildTheTreeWhileAWindowMoves) {
     Window* from = make("from", sheet, Somewhere);
     Window* to = make("to", sheet, Somewhere);

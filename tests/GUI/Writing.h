@@ -1,6 +1,6 @@
 #pragma once
-// The user interface with a font in which every character is 10 pixels wide and 20 high,
-// and only the star has an image of its own.
+// The user interface with a font whose characters are all 10 pixels wide and 20 high. The character
+// "*" has an image of its own; the other characters share one.
 #include "GUI/include/FontManager.h"
 #include "GUI/include/ImagesetManager.h"
 #include "tests/GUI/UserInterface.h"

@@ -5,7 +5,7 @@
 
 namespace GUI {
 
-// A text that appears character by character, for the speeches of a story.
+// A text that appears character by character.
 class AnimateText : public Window {
 public:
     static inline const String EventNamespace{"AnimateText"};

@@ -22,7 +22,7 @@ public:
     const Image* GetFirstFrame() const { return d_firstFrame; }
     int GetTotalFrame() const { return d_totalFrames; }
     void SetTotalFrame(int count) { d_totalFrames = count; }
-    int GetAnimationSpeed() const { return d_speed; }  // full rounds per second
+    int GetAnimationSpeed() const { return d_speed; }  // how often a second all frames are shown
     void SetAnimationSpeed(int speed) { d_speed = speed; }
     int GetCurFrame() const;
     bool isHovering() const { return d_hovering; }

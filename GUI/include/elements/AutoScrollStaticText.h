@@ -15,7 +15,7 @@ public:
 
     void setText(const String& text, uint32_t colour = 0, bool fireEvent = true) override;
     void Reset();
-    // The position of the text's left edge, relative to the window.
+    // How far the text is shifted to the right, in pixels. Negative: to the left.
     float getLeftOffset() const { return d_leftOffset; }
     bool isStopped() const { return d_stopped; }
 

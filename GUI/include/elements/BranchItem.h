@@ -5,7 +5,7 @@
 
 namespace GUI {
 
-// A row of a tree. It can have child rows, which are visible while it is open.
+// A row of a tree. It can have child rows, which are hidden while it is closed.
 template <class Item> class BranchItem : public RowItem {
 public:
     static constexpr bool HasChildren = true;
@@ -21,12 +21,12 @@ public:
     Item* getTreeItemFromIndex(size_t index) const {  // null when there is none
         return index < d_children.size() ? d_children[index] : nullptr;
     }
-    Item* getParentItem() const { return d_parent; }  // null at the top
+    Item* getParentItem() const { return d_parent; }  // null at the top level
 
     void addItem(Item* item);
     void RemoveChildrenItems();
 
-    // Sets the owner of this row and of all rows below it.
+    // Sets the owner of this row and of its descendants.
     void setOwnerWindow(Window* owner);
     bool isTaken() const { return d_parent || RowItem::isTaken(); }
 

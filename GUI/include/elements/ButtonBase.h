@@ -5,19 +5,19 @@
 namespace GUI {
 
 // Base class of most buttons. A press shrinks the button. After the release it springs back, and
-// the click follows when the button has its normal size again. If the button is pressed again
-// before that, the two taps make one click; otherwise a double tap could pay twice. The click's
-// handler may destroy the button. When the finger leaves the button, the press ends, but the button
-// keeps the input capture: so a drag that begins on the button can scroll the list around it.
+// the click follows when the button has its normal size again. A second tap before that makes no
+// second click. The click's handler may destroy the button. Usually, when the finger leaves the
+// button, the press ends but the button keeps the input capture. So a drag that begins on the
+// button can scroll the list around it.
 class ButtonBase : public Window {
 public:
     using Window::Window;
 
-    // The time from the release to the click, in seconds: the button grows, then settles.
+    // In seconds. After the release, the button grows, then it settles, and then the click follows.
     static constexpr float GrowTime = 0.12f;
     static constexpr float SettleTime = 0.1f;
     static constexpr float ClickDelay = GrowTime + SettleTime;
-    // This long after the release, the click has usually happened, even on a phone that draws
+    // So many seconds after the release, the click has usually happened, even on a phone that draws
     // slowly.
     static constexpr float TapTime = 2 * ClickDelay;
 

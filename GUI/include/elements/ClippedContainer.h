@@ -4,8 +4,8 @@
 
 namespace GUI {
 
-// The invisible window that contains the rows of a scrolled item list. If there is a clipper
-// window, the rows are drawn only inside an area of that window.
+// The invisible window that contains the rows of a scrolled item list. If a clipper window is set,
+// the rows are drawn only inside getClipArea(), which is relative to that window.
 class ClippedContainer : public Window {
 public:
     static inline const String EventNamespace{"ClippedContainer"};

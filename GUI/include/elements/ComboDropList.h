@@ -6,7 +6,7 @@ namespace GUI {
 
 // The list of a combo box. It captures the pointer while it is open. A press outside the list
 // closes it, and so does the choice of a row. Only an armed list selects the row under the pointer.
-// The list is armed by the first press on it, or by the release of the press that opened it.
+// By default, the list is armed by a press on it, or by the release of the press that opened it.
 class ComboDropList : public Listbox {
 public:
     static inline const String EventNamespace{"ComboDropList"};
@@ -17,7 +17,7 @@ public:
 
     bool isArmed() const { return d_armed; }
     void setArmed(bool setting) { d_armed = setting; }
-    // Whether the pointer arms the list without a press.
+    // Whether the list is armed as soon as the pointer moves over it, without a press.
     bool isAutoArmEnabled() const { return d_autoArm; }
     void setAutoArmEnabled(bool setting) { d_autoArm = setting; }
 

@@ -8,8 +8,8 @@ namespace GUI {
 class PushButton;
 
 // An edit box with a list of texts, which a button opens. The player can only choose a text from
-// the list, unless the game enables the edit box for typing. The parts do the work. The combo box
-// fires their events again as its own.
+// the list, unless the game enables the edit box for typing. The combo box fires most events of the
+// edit box and of the list again as its own.
 class Combobox : public Window {
 public:
     static inline const String EventNamespace{"Combobox"};

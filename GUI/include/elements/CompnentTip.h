@@ -8,7 +8,8 @@ namespace GUI {
 
 class RichEditboxComponent;
 
-// The tooltip for a component of a rich text. It is shown next to the pointer for ten seconds.
+// The tooltip for a component of a rich text. It appears next to the pointer, and disappears by
+// itself after ten seconds.
 class CompnentTip : public Tip {
 public:
     static inline const String EventNamespace{"CompnentTip"};

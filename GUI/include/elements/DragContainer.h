@@ -36,8 +36,8 @@ public:
     void setDragCursorImage(const String& imageset, const String& image);
     bool isStickyModeEnabled() const { return d_stickyMode; }
     void setStickyModeEnabled(bool setting) { d_stickyMode = setting; }
-    // The point of this window that stays under the pointer. If it is not used, that is the point
-    // that was pressed, or the centre after pickUp().
+    // If isUsingFixedDragOffset() is true, this point of the window stays under the pointer during
+    // a drag. Otherwise the pressed point does, or the window's centre after pickUp().
     const UVector2& getFixedDragOffset() const { return d_fixedDragOffset; }
     void setFixedDragOffset(const UVector2& offset) { d_fixedDragOffset = offset; }
     bool isUsingFixedDragOffset() const { return d_usingFixedDragOffset; }

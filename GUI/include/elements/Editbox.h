@@ -44,7 +44,8 @@ public:
     void SetNormalColourRect(const colour& all) { SetNormalColourRect(ColourRect(all)); }
     void SetNormalColourRect(uint32_t argb) { SetNormalColourRect(ColourRect(argb)); }
 
-    // Whether the Tab key leads to the next edit box of the same parent.
+    // If the Tab key is supported, it leads to an edit box of the same parent that has a higher tab
+    // order. If there is none, it leads to the one with the lowest.
     bool isTabKeySupported() const { return d_supportTabKey; }
     void setTabKeySupported(bool setting) { d_supportTabKey = setting; }
     int getTabOrderID() const { return d_tabOrderID; }

@@ -49,7 +49,7 @@ public:
     bool isDragMovingEnabled() const { return d_dragMovable; }
     void setDragMovingEnabled(bool setting);
 
-    // A window that is rolled up shows only its title.
+    // A window that is rolled up shows neither its frame nor its content.
     bool isRollupEnabled() const { return d_rollupEnabled; }
     void setRollupEnabled(bool setting);
     bool isRolledup() const { return d_rolledup; }
@@ -63,9 +63,8 @@ public:
     // In these two, `point` is relative to the window.
     SizingLocation getSizingBorderAtPoint(const Vector2& point) const;
     void setCursorForPoint(const Vector2& point) const;
-    // These change `area`, a copy of the window's area, so that one edge of the window moves as far
-    // as the window's size limits allow. The result is the argument `topLeftSizing` for
-    // setArea_impl().
+    // `area` is a copy of the window's area. Each function moves one edge in it by `delta` pixels,
+    // as far as the size limits allow, and returns the argument `topLeftSizing` for setArea_impl().
     bool moveLeftEdge(float delta, URect& area);
     bool moveRightEdge(float delta, URect& area);
     bool moveTopEdge(float delta, URect& area);

@@ -5,7 +5,7 @@
 namespace GUI {
 
 // The plain window type that layouts use, also for the root window. If the root window lets the
-// pointer pass through, the game gets all input that no other window wanted.
+// pointer pass through, the game gets the touches that no other window has handled.
 class GUISheet : public Window {
 public:
     static inline const String WidgetTypeName{"DefaultWindow"};

@@ -4,7 +4,8 @@
 
 namespace GUI {
 
-// A button of a GroupBtnTree, with an image for each state. It is as high as its normal image.
+// A button of a GroupBtnTree, with an image for each state. Its row is 2 pixels higher than its
+// normal image.
 class GroupBtnItem : public BranchItem<GroupBtnItem> {
 public:
     // An outline colour of 0 means no outline.
@@ -38,7 +39,7 @@ private:
 
 using GroupBtnTreeEventArgs = RowEventArgs<GroupBtnItem>;
 
-// An accordion of buttons: at most one branch is open, and one leaf is selected.
+// An accordion of buttons: at most one branch is open, and at most one leaf is selected.
 class GroupBtnTree : public RowList<GroupBtnItem> {
 public:
     static inline const String EventNamespace{"GroupBtnTree"};
@@ -49,11 +50,12 @@ public:
     GroupBtnTree(const String& type, const String& name);
 
     GroupBtnItem* getSelectedItem() const { return d_selected; }
-    // Always selects the item, whatever the flag is. Throws if the item is hidden.
+    // Selects the item, whatever the flag is. Throws if the item is not in the tree, or if its
+    // branch is closed.
     void setItemSelectState(GroupBtnItem* item, bool);
     void SetLastSelectItem(GroupBtnItem* item);  // fires no event
-    // Opens the branch. Also selects its child, unless the selected item was already in this branch
-    // when the branch was closed.
+    // Opens the branch and selects its child with this index. If a child is still selected from
+    // before the branch was closed, that selection stays.
     void SetLastOpenItem(GroupBtnItem* branch, size_t childIndex);
     // Whether a press with another mouse button than the left one counts as a tap, too.
     void SetRightButtonEnbale(bool setting) { d_otherButtons = setting; }
@@ -87,7 +89,7 @@ private:
     bool d_otherButtons = false;
     GroupBtnItem* d_selected = nullptr;
     GroupBtnItem* d_lastOpened = nullptr;
-    // A closed branch that is marked because the selected leaf is in it.
+    // The branch that was closed while the selected leaf was in it. It is drawn as selected.
     GroupBtnItem* d_remembered = nullptr;
 };
 

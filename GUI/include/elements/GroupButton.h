@@ -6,9 +6,9 @@
 
 namespace GUI {
 
-// The page tabs and options of the game's dialogs. These are radio buttons whose caption has a
-// colour and an outline for each state, which come from properties of the look. Only the button
-// that becomes selected fires an event.
+// A radio button that serves as a page tab or an option in the game's dialogs. Its caption has a
+// text colour and an outline colour for each state, which the look can define. Only the button that
+// becomes selected fires "SelectStateChanged", not the one that it deselects.
 class GroupButton : public RadioButton {
 public:
     static inline const String EventNamespace{"GroupButton"};
@@ -22,8 +22,8 @@ public:
         return static_cast<GroupButton*>(RadioButton::getSelectedButtonInGroup());
     }
 
-    // Without an argument, these return the colours of the current state. An unknown state has the
-    // colours of Normal.
+    // Without an argument, the getters return the colours of the current state. For an unknown
+    // state, they return the colours of Normal.
     const ColourRect& GetStateColour() const { return GetStateColour(getState()); }
     const ColourRect& GetStateColour(int state) const { return styleOf(state).text; }
     const colour& GetStateBorderColour() const { return GetStateBorderColour(getState()); }

@@ -6,7 +6,7 @@
 
 namespace GUI {
 
-// Several buttons in one window, such as the regions of a map. Each area has an image for each
+// A window whose areas are buttons, such as the regions of a map. Each area has an image for each
 // state. The image's name consists of a prefix, "Area", the area's number and the state.
 class IrregularButton : public AreaMap {
 public:
@@ -17,7 +17,7 @@ public:
 
     IrregularButton(const String& type, const String& name);
 
-    void SetAreaInf(int width, int height, const AreaInf& areas);  // also enables all areas
+    void SetAreaInf(int width, int height, const AreaInf& areas);  // enables all areas
     bool isAreaEnable(int areaID) const;
     void SetAreaEnableState(int areaID, bool setting);
     int GetLastClickedArea() const { return d_clickedArea; }

@@ -39,9 +39,8 @@ private:
 
 enum ItemCellTextType { ItemCellTextTopLeft, ItemCellTextBottomRight };
 
-// The icon of an item, a piece of equipment or a hero, as most dialogs show it. If the cell is in
-// an ItemTable, the table fires "TableClick" and "TableDoubleClick" instead of the cell. A single
-// tap also fires the window's usual "MouseClick".
+// Shows the icon of an item, a piece of equipment or a hero. If the cell is in an ItemTable, the
+// table fires "TableClick" and "TableDoubleClick" instead of the cell.
 class ItemCell : public ItemCellBase {
 public:
     static inline const String EventNamespace{"ItemCell"};
@@ -55,14 +54,15 @@ public:
 
     ItemCell(const String& type, const String& name);
 
-    // In a table without multi-selection, selecting a cell deselects the others.
+    // In a table without multi-selection, selecting a cell deselects the one that was selected
+    // before.
     void SetSelected(bool setting) override;
     using ItemCellBase::SetEquipColorImage;
     void SetEquipColorImage(const String& imageset, const String& image);
     void Clear();
 
-    // Two countries can share an imageset of their own for the frames that show an item's quality.
-    // The game sets the country of the player's role here; 0 means no country.
+    // Sets the country of the player's role; 0: none. The country decides which imageset has the
+    // frames that show an item's quality.
     static void SetCountry(int country) { d_country = country; }
 
     void onMouseButtonDown(MouseEventArgs& e) override;

@@ -6,7 +6,7 @@ namespace GUI {
 
 class ItemListBase;
 
-// A window that is a row of an item list. At first it cannot be selected: see setSelectable().
+// A window that is a row of an item list. It can be selected only after setSelectable(true).
 class ItemEntry : public Window {
 public:
     static inline const String EventSelectionChanged{"SelectionChanged"};

@@ -30,7 +30,8 @@ public:
     bool isItemInList(const ItemEntry* item) const { return item && item->getOwnerList() == this; }
     ItemEntry* findItemWithText(const String& text, const ItemEntry* startAfter = nullptr) const;
     void addItem(ItemEntry* item) { insert(item, d_listItems.size()); }
-    void insertItem(ItemEntry* item, const ItemEntry* position);  // a null position means the front
+    // A null position means the front. A sorted list ignores the position.
+    void insertItem(ItemEntry* item, const ItemEntry* position);
     void removeItem(ItemEntry* item);  // also destroys it if isDestroyedByParent()
     void resetList();
     void handleUpdatedItemData(bool resort = false);  // call it after changing rows
@@ -91,7 +92,7 @@ private:
     void adopt(ItemEntry* item);
     bool isRow(const ItemEntry& item) const;  // whether its parent is the list or the pane
     void drop(ItemEntry& item);
-    void discard(ItemEntry& item);  // removes the row from the list and from its parent
+    void discard(ItemEntry& item);  // removes the row; destroys it if isDestroyedByParent()
     bool handleChildAdded(const EventArgs& e);
     bool handleChildRemoved(const EventArgs& e);
 

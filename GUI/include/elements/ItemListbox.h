@@ -5,8 +5,8 @@
 namespace GUI {
 
 // A column of row windows, of which one or several can be selected. Each new row makes the list
-// arrange all its rows again. So add hundreds of rows between beginInitialisation() and
-// endInitialisation().
+// arrange all its rows again. To add hundreds of rows quickly, add them between
+// beginInitialisation() and endInitialisation().
 class ItemListbox : public ScrolledItemListBase {
 public:
     static inline const String WidgetTypeName{"GUI/ItemListbox"};
@@ -18,10 +18,10 @@ public:
     bool isMultiSelectEnabled() const { return d_multiSelect; }
     void setMultiSelectEnabled(bool setting);
 
-    // With multi-selection, getNextSelectedItem() begins at the row that was found last, and
-    // getNextSelectedItemAfter() at the given row. Both can return that same row again. To go on,
-    // call getFirstSelectedItem() with the index after it. Without multi-selection both return
-    // null.
+    // To go through a multi-selection, call getFirstSelectedItem() with the index after the last
+    // match. The two getNext functions begin with the last match, or with `item`, and so return it
+    // again while it is selected. Without multi-selection, they return null, and
+    // getFirstSelectedItem() ignores the index.
     size_t getSelectedCount() const;
     ItemEntry* getFirstSelectedItem(size_t startIndex = 0) const;
     ItemEntry* getNextSelectedItem() const;
@@ -55,7 +55,7 @@ private:
 
     bool d_multiSelect = false;
     ItemEntry* d_lastSelected = nullptr;
-    mutable size_t d_searchIndex = 0;  // the index of the row that was found last
+    mutable size_t d_searchIndex = 0;  // index of the last match of getFirstSelectedItem()
 };
 
 }  // namespace GUI

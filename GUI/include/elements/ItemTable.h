@@ -8,8 +8,8 @@ namespace GUI {
 
 class ItemCell;
 
-// A grid of item cells, such as a bag. The table creates the cells, which overlap by one pixel. In
-// the table's events, `window` is the cell.
+// A grid of item cells, such as a bag. The table creates the cells, which overlap by one pixel. The
+// arguments of "TableClick" and "TableDoubleClick" have the cell as their `window`.
 class ItemTable : public Window {
 public:
     static inline const String EventNamespace{"ItemTable"};

@@ -4,7 +4,8 @@
 
 namespace GUI {
 
-// A line of text that can be tapped. If the text has a user ID, a tap passes the ID to the game.
+// A line of text that can be tapped. If the text has a user ID, a tap passes the ID to the System's
+// d_LinkTextClickFunc.
 class LinkText : public Window {
 public:
     static inline const String EventNamespace{"LinkText"};

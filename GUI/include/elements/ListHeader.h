@@ -16,8 +16,8 @@ struct HeaderSequenceEventArgs : WindowEventArgs {
 
 // The headings of a multi-column list, with a segment for each column. The renderer of the look
 // creates the segments. A click on a segment sorts the list by that column, and each further click
-// reverses the order. Functions throw and change nothing if the header does not have the given
-// index, ID, text or segment.
+// reverses the order. Most functions throw and change nothing if the header does not have the given
+// column, ID, text or segment.
 class ListHeader : public Window {
 public:
     using SortDirection = ListHeaderSegment::SortDirection;
@@ -31,7 +31,7 @@ public:
     static inline const String SegmentNameSuffix{"__auto_seg_"};
     static inline const String EventSortColumnChanged{"SortColumnChanged"};
     static inline const String EventSortDirectionChanged{"SortDirectionChanged"};
-    // In these three events, `window` is the segment.
+    // The arguments of the next three events have the segment as their `window`.
     static inline const String EventSegmentSized{"SegmentSized"};
     static inline const String EventSegmentClicked{"SegmentClicked"};
     static inline const String EventSplitterDoubleClicked{"SplitterDoubleClicked"};
@@ -82,7 +82,8 @@ public:
     float getPixelOffsetToSegment(const ListHeaderSegment* segment) const;
     float getTotalSegmentsPixelExtent() const;
     float getSegmentOffset() const { return d_segmentOffset; }
-    void setSegmentOffset(float offset);  // how far the columns are scrolled to the left
+    // Sets by how many pixels the columns are scrolled to the left.
+    void setSegmentOffset(float offset);
 
     // --- Sorting
     ListHeaderSegment* getSortSegment() const;  // throws if there are no columns

@@ -46,7 +46,8 @@ public:
     bool isSplitterHovering() const { return d_splitterHover; }
     bool isBeingDragMoved() const { return d_dragMoving; }
     bool isBeingDragSized() const { return d_dragSizing; }
-    const Vector2& getDragMoveOffset() const { return d_dragPosition; }  // since the drag began
+    // How far the segment has been dragged.
+    const Vector2& getDragMoveOffset() const { return d_dragPosition; }
 
     void onCaptureLost(WindowEventArgs& e) override;
     void onMouseLeaves(MouseEventArgs& e) override;

@@ -6,7 +6,7 @@
 namespace GUI {
 
 // A column of rows. Both scroll bars are hidden, unless setShowVertScrollbar() has switched the
-// vertical one on.
+// vertical one on. Then the horizontal one appears too if a row is too wide.
 class Listbox : public SelectionList<ListboxItem> {
 public:
     static inline const String EventNamespace{"Listbox"};
@@ -14,7 +14,7 @@ public:
 
     Listbox(const String& type, const String& name) : SelectionList(type, name, EventNamespace) {}
 
-    // These throw if the list does not have the row.
+    // These throw if the list does not have the row, except ensureItemIsVisible() with an index.
     ListboxItem* getListboxItemFromIndex(size_t index) const;
     size_t getItemIndex(const ListboxItem* item) const;
     bool isItemSelected(size_t index) const;

@@ -26,8 +26,7 @@ public:
     void StopFlash() { d_flashing = false, d_flashTime = 0; }
     bool Updata(float elapsed);  // true while the row is flashing
 
-    // Whether the content is centred in the room for this row. This is so for the cells of a
-    // multi-column list.
+    // Whether the text is centred horizontally, as in the cells of a multi-column list.
     bool isCentred() const { return d_centred; }
     void setOwnerWindow(Window* owner, bool centre = false) {
         RowItem::setOwnerWindow(owner);

@@ -1,6 +1,6 @@
 #pragma once
-// Menu bars, popup menus and the items of both. The popup menu of an item opens below the item in a
-// bar, and beside it in another popup menu.
+// Menu bars, popup menus, and their items. An item can have a popup menu of its own. This menu
+// opens below an item of a menu bar, and beside an item of a popup menu.
 #include "GUI/include/elements/ItemListBase.h"
 
 namespace GUI {
@@ -8,8 +8,8 @@ namespace GUI {
 class MenuItem;
 class PopupMenu;
 
-// Base class of the lists of menu items. A list knows the item whose popup menu is open. Only one
-// can be open at a time, unless multiple popups are allowed.
+// Base class of menu bars and popup menus. The items of a menu can have only one popup menu open at
+// a time, unless multiple popups are allowed.
 class MenuBase : public ItemListBase {
 public:
     static inline const String EventNamespace{"MenuBase"};
@@ -21,7 +21,9 @@ public:
     bool isMultiplePopupsAllowed() const { return d_allowMultiplePopups; }
     void setAllowMultiplePopups(bool setting) { d_allowMultiplePopups = setting; }
     MenuItem* getPopupMenuItem() const { return d_popupItem; }
-    void changePopupMenuItem(MenuItem* item);  // null: closes the menu, if only one may be open
+    // Opens the popup menu of `item`, or none if that is null. Unless multiple popups are allowed,
+    // the popup menu of another item is closed first.
+    void changePopupMenuItem(MenuItem* item);
 
 protected:
     MenuBase(const String& type, const String& name, float itemSpacing);
@@ -121,10 +123,10 @@ public:
 
     PopupMenu* getPopupMenu() const { return d_popup.get(); }
     void setPopupMenu(PopupMenu* popup);     // destroys the former one if isDestroyedByParent()
-    void openPopupMenu(bool notify = true);  // notify: tells the menu around this item
+    void openPopupMenu(bool notify = true);  // notify: whether to tell the menu that has this item
     void closePopupMenu(bool notify = true);
     bool togglePopupMenu();         // returns whether it is open now; true without a menu
-    void closeAllMenuItemPopups();  // closes the popup menu around this item, and those around it
+    void closeAllMenuItemPopups();  // closes all popup menus that contain this item
 
     void onCaptureLost(WindowEventArgs& e) override;
     void onMouseLeaves(MouseEventArgs& e) override;
@@ -149,7 +151,7 @@ private:
     bool d_pushed = false;
     bool d_hovering = false;
     bool d_popupOpen = false;
-    bool d_popupWasClosed = false;  // by the last press, whose release then makes no click
+    bool d_popupWasClosed = false;  // the last press closed the menu, so its release is no click
     WindowRef<PopupMenu> d_popup;
 };
 

@@ -8,9 +8,9 @@ class RichEditbox;
 
 enum TipType : int { FloatingTip = 1, BoardTip = 2 };
 
-// A short notice. It glides to its final height, fires "StartFade" one second before its end, and
-// then destroys itself. A floating notice is also destroyed by a tap. Set the type before the text,
-// which is rich-text markup.
+// A short notice. It moves to its final position. One second before its time is over, it fires
+// "StartFade", and at the end it destroys itself. A tap destroys a floating notice earlier. Set the
+// type before the text, which is rich-text markup.
 class MessageTip : public Window {
 public:
     static inline const String EventNamespace{"MessageTip"};
@@ -23,7 +23,8 @@ public:
     RichEditbox* getRichEditbox() const;
     TipType GetTipsType() const { return d_tipType; }
     void SetTipsType(TipType type);
-    // The height to which the notice glides, as a fraction of the parent's height.
+    // The notice's final y position, as a fraction of the parent's height. A notice that starts
+    // lower glides up to there.
     float GetTargetHeight() const { return d_targetHeight; }
     void SetTargetHeight(float height) { d_targetHeight = height; }
     void InitSysMsgParamter();  // resets the notice for a new text

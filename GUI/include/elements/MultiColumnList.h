@@ -57,7 +57,7 @@ public:
     static inline const String EventSortDirectionChanged{"SortDirChanged"};
     static inline const String EventListColumnSized{"ColSized"};
     static inline const String EventListColumnMoved{"ColMoved"};
-    // Fired when the pointer has moved to another row or has left the rows.
+    // Fired when the pointer has moved to an item of another row, or to a place without an item.
     static inline const String EventSelectRowChange{"SelectRowChange"};
 
     MultiColumnList(const String& type, const String& name);
@@ -91,7 +91,7 @@ public:
         getListHeader()->setColumnWidth(column, width);
     }
     UDim getTotalColumnHeadersWidth() const;
-    void autoSizeColumnHeader(size_t column);  // as wide as its widest item
+    void autoSizeColumnHeader(size_t column);  // as wide as the widest item, at least 20 pixels
     float getWidestColumnItemWidth(size_t column) const;
 
     // --- Rows. A sorted list puts each new row in its place, and returns the row's index.

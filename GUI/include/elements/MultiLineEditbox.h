@@ -14,7 +14,7 @@ class MultiLineEditbox : public TextField {
 public:
     struct LineInfo {
         uint32_t startIdx;
-        uint32_t length;  // includes the line break at its end
+        uint32_t length;  // includes the line break, if there is one
         float extent;
     };
 
@@ -43,8 +43,8 @@ public:
     bool isEmpty() const;  // also true for a text of spaces and line breaks
     void setText(const String& text, uint32_t colour = 0, bool fireEvent = true) override;
     void InsertText(const String& text) override;
-    // If `modifyText` is false, this keeps the text, clears the selection and moves the carat to
-    // its start.
+    // If `modifyText` is false, the selected text stays: the carat moves to its start, and nothing
+    // is selected any more.
     void eraseSelectedText(bool modifyText = true);
 
     const std::vector<LineInfo>& getFormattedLines() const { return d_lines; }

@@ -44,7 +44,7 @@ protected:
         const Rect& clipper;
 
         void drawImage(const char* name, const Vector2& offset) const;
-        // Centres the text in the row.
+        // Centres the text horizontally in the row.
         void drawLine(const String& text, float top, const Style& style) const;
         void drawText(const String& text, const Vector2& offset, const Style& style) const;
     };
@@ -93,7 +93,7 @@ private:
     int64_t d_finishTime;
 };
 
-// A title that the player has earned or can earn.
+// A title of honour that a player can earn.
 class PanelChengWeiItem : public PanelItem {
 public:
     PanelChengWeiItem(const String& name, const String& introduction, const String& extra,
@@ -124,10 +124,10 @@ private:
 using PanelboxEventArgs = RowEventArgs<PanelItem>;
 
 // A list of rows, of which at most one is open. The box creates controls and places them in the
-// open row. The game sets the content of the controls.
+// open row, but does not set their content.
 class Panelbox : public RowList<PanelItem> {
 public:
-    enum PanelType { Progress = 1, Button, Choice };  // which controls the open row has
+    enum PanelType { Progress = 1, Button, Choice };  // the controls in the open row
 
     static inline const String EventNamespace{"Panelbox"};
     static inline const String WidgetTypeName{"GUI/Panelbox"};

@@ -14,9 +14,9 @@ struct CellTextUnit {
     colour textColour;
 };
 
-// Base class of the slots for items, heroes and skills: a picture on a background, with texts. The
-// cell does not own its images. The functions that take the name of an image throw if it does not
-// exist.
+// Base class of slots, such as those for items and skills. A slot shows a picture on a background,
+// and may have texts. The cell does not own its images. The functions that take the name of an
+// image throw if it does not exist.
 class PictureCell : public Window {
 public:
     const Image* GetImage() const { return d_image; }
@@ -40,8 +40,9 @@ public:
     const String& GetSourceBox() const { return d_sourceBox; }
     void SetSourceBox(const String& name) { d_sourceBox = name; }
 
-    // Text units are numbered. SetTextUnit() also uses the number as the unit's type. If there is
-    // no unit of that number, nothing changes, and GetTextUnit() returns null.
+    // Text units are numbered from 0. SetTextUnit() also uses the number as the unit's type. If
+    // there is no unit with the given number, the setters do nothing, and GetTextUnit() returns
+    // null.
     const std::vector<CellTextUnit>& GetTextUnits() const { return d_textUnits; }
     const CellTextUnit* GetTextUnit(int number) const;
     void SetTextUnit(const String& text, int number, const colour& textColour);
@@ -57,7 +58,7 @@ public:
     void onMouseLeaves(MouseEventArgs& e) override;
 
 protected:
-    // One corner of the cell, and the distances between the text and its edges.
+    // A corner of the cell, and the distances of the text from the two edges that meet there.
     struct TextPlace {
         bool right;
         bool bottom;
@@ -74,7 +75,7 @@ protected:
         invalidate();
         return true;
     }
-    // Treats a press as a click. The cell does not call Window::onMouseButtonDown() then, so it
+    // Handles a press as a click. A cell that calls this instead of Window::onMouseButtonDown()
     // neither moves to the front nor captures the pointer.
     void click(const String& event, const String& eventNamespace, MouseEventArgs& e);
     void setFixedSize(float side);

@@ -4,7 +4,7 @@
 
 namespace GUI {
 
-// A progress bar with a second amount that grows from the right, for example an expected loss.
+// A progress bar with a second amount, which grows from the right.
 class ProgressBarTwoValue : public ProgressBar {
 public:
     static inline const String EventNamespace{"ProgressBarTwoValue"};
@@ -12,8 +12,8 @@ public:
 
     using ProgressBar::ProgressBar;
 
-    // When it is set, this is limited to the room that the progress leaves. A later progress may
-    // overlap it.
+    // setReverseProgress() limits the value to the room that the progress leaves. If the progress
+    // grows later, the two may overlap.
     float getReverseProgress() const { return d_reverseProgress; }
     void setReverseProgress(float progress);
 

@@ -4,8 +4,8 @@
 
 namespace GUI {
 
-// How the size of a push button is limited: to a fixed size, to the size of the image in its look,
-// or not at all (Auto).
+// How the size of a push button is limited: to a fixed size, to the size of its normal image, or
+// not at all (Auto).
 enum class PushButtonSizeType { Small, Normal, Big, Image, Auto };
 
 // A button that fires "Clicked" when it has been tapped.

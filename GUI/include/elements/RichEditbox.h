@@ -20,7 +20,7 @@ public:
     using ComponentPtr = RichEditboxComponent::Ptr;
 
     // A position in the content. The end of one component and the start of the next are the same
-    // place on the screen.
+    // place in the text.
     struct CaratPos {
         size_t component = 0;
         size_t index = 0;  // inside the component
@@ -85,7 +85,7 @@ public:
     void setAutoEmotionScale(bool setting) { d_autoEmotionScale = setting; }
     const Vector2& GetEmotionScale() const { return d_emotionScale; }
 
-    // Settings that the box and its renderer read.
+    // Settings that other code assigns directly. They take effect at the next layout or drawing.
     float d_textAreaBottomInset = 0;
     bool d_hideVertScrollbar = true;
     bool d_centreVertically = false;
@@ -108,8 +108,8 @@ public:
     void AppendTipsLink(const String& text, const String& fontName, const TipsLinkInf& object);
     void AppendFamilyRecruit(const FamilyRecruitInf& family);
     void AppendEmotion(int id);
-    // The caller has to escape texts of other players in the markup. If `filter` is true, the
-    // game's word filter checks the texts.
+    // The caller has to escape texts of other players in the markup. If `filter` is true, the word
+    // filter is applied to the plain texts, but not to links.
     void AppendParseText(const String& markup, bool filter = false);
     void AddRefreshComponent(ComponentPtr component);
     void AddComponent(ComponentPtr component);  // is shown after the next format()
@@ -188,22 +188,24 @@ public:
     void DeleteSelectText();
     void handleBackspace();
     void handleDelete();
-    // These move the carat by one position. If Shift is among the keys, they also change the
-    // selection.
+    // These move the carat by one position. With Shift, the selection is extended or reduced to the
+    // new position. Otherwise it is cleared.
     void handleCharLeft(uint32_t sysKeys) { moveCarat(getPositionLeft(), sysKeys); }
     void handleCharRight(uint32_t sysKeys) { moveCarat(getPositionRight(), sysKeys); }
-    // The number of characters up to the next place where a line may wrap. It is 1 at a delimiter.
+    // The number of characters before the next whitespace, but at least 1; 0 at the end of the
+    // text.
     static size_t getNextTokenLength(const String& text, size_t start);
     size_t GetCharCount() const { return d_charCount; }
     void HandleCopyToClipBord() const;
     void HandlePasteFromClipBord();
 
     // --- Conversion to text
-    String GenerateParseText(bool wrap) const;  // returns markup
-    String GetPureText() const;                 // without links and emoticons
+    String GenerateParseText(bool wrap) const;  // markup; wrap: inside a <content> element
+    String GetPureText() const;                 // the text of the components of type Text
     String GenerateAreaPureText(const CaratPos& start, const CaratPos& end) const;
     String GenerateSelectPureText() const;
-    // Fills at most the elements that `objects` has.
+    // Copies the objects of the tips links into the elements that `objects` already has. Further
+    // links are left out.
     void ParseTipsLinkInf(std::vector<TipsLinkInf>& objects) const;
     size_t GetTipsLinkCount() const;
     size_t GetTipsNameIndex(const String& name) const;
@@ -304,7 +306,7 @@ private:
     std::vector<ComponentPtr> d_refreshList;  // appended, but not visible before Refresh()
     std::vector<ComponentPtr> d_waitList;     // appended while the box was locked
     std::vector<LineInfo> d_lines;
-    std::vector<size_t> d_updateList;  // indexes of the animated emoticons
+    std::vector<size_t> d_updateList;  // indexes of the emoticons that updateSelf() animates
 
     bool d_locked = false;
     bool d_keepLocked = false;
@@ -319,7 +321,7 @@ private:
     bool d_selecting = false;
     size_t d_charCount = 0;
     bool d_enterHeld = false;
-    bool d_emotionCodePending = false;  // the code may get another digit
+    bool d_emotionCodePending = false;  // the typed code of an emoticon may get another digit
     std::weak_ptr<RichEditboxComponent> d_hoverComponent;
 };
 

@@ -25,7 +25,7 @@ struct RichEditBoxCoponentEventArgs : EventArgs {
 // A position inside a component is an index from 0 to GetMaxIndex(). In a text it counts
 // characters. In any other component, 0 is before it and 1 after it.
 //
-// Components are held by shared pointers. So if a handler of a component clears the box, the
+// Components are held by shared pointers. So if a handler of a touch clears the box, the touched
 // component stays alive until the handler returns. Create components with std::make_shared.
 class RichEditboxComponent : public EventSet,
                              public std::enable_shared_from_this<RichEditboxComponent> {
@@ -52,11 +52,11 @@ public:
 
     Kind GetType() const { return d_kind; }
     const Rect& getPadding() const { return d_padding; }
-    void setPadding(const Rect& padding) { d_padding = padding; }  // only for images and emoticons
+    void setPadding(const Rect& padding) { d_padding = padding; }  // used by images and emoticons
     bool isMouseOn() const { return d_mouseOn; }
     int64_t GetUserData() const { return d_userData; }
     void SetUserData(int64_t data) { d_userData = data; }
-    // Room below the component, which is part of its height.
+    // Empty space below the component. getPixelSize() includes it.
     float GetLineSpace() const { return d_lineSpace; }
     void SetLineSpace(float pixels) { d_lineSpace = pixels; }
     void SetGuideEnd(bool setting) { d_guide = setting; }  // whether a press fires "GuideEnd"
@@ -92,8 +92,8 @@ public:
     }
     virtual size_t GetCharCount() const { return 1; }
     virtual size_t GetCharNumByIndex(size_t) const { return 1; }
-    // The carat's index after the component was split at a width. Returns true if the carat is now
-    // in the second part.
+    // To be called before split() with the same width. Computes the index that the carat will have,
+    // and returns true if the carat will be in the second part.
     virtual bool GetNewCaratPos(float, size_t index, size_t& newIndex) const {
         newIndex = index;
         return false;

@@ -188,7 +188,8 @@ private:
     int d_colourType = 0;
 };
 
-// A link with which a player shows an item, a hero or the like to others.
+// A link to an object of the game, such as an item or a hero. A press passes the link to the
+// System's d_TipsLinkFunc.
 class RichEditboxTipsLinkComponent : public RichEditboxLinkTextComponent {
 public:
     RichEditboxTipsLinkComponent(const String& text, const String& fontName,
@@ -268,7 +269,7 @@ private:
     void (*d_callback)(const RichEditboxGoToComponent&) = nullptr;
 };
 
-// A link to a web page. The address may come from another player.
+// A link to a web page. A press passes the address, unchecked, to the System's d_LinkHttpFunc.
 class RichEditboxHttpComponent : public RichEditboxWayComponent {
 public:
     RichEditboxHttpComponent(const String& text, const String& address, Font* font)
@@ -339,8 +340,8 @@ public:
         String image;
     };
 
-    // The hover and the pushed image are left out by empty names. Throws if one of them is named
-    // but does not exist.
+    // The hover and the pushed image are optional: their names may be empty. Throws if one of them
+    // is named but does not exist.
     RichEditboxButtonImageComponent(const Names& normal, const Names& hover, const Names& pushed,
                                     int id);
 
@@ -385,7 +386,7 @@ public:
     const Image* getImage() const { return d_image; }
     void setImage(const Image* image) { d_image = image; }
     const Size& getSize() const { return d_size; }
-    void setSize(const Size& size) { d_size = size; }  // 0: the image's own size
+    void setSize(const Size& size) { d_size = size; }  // for the layout; 0: the image's own size
     void SetScale(const Vector2& scale) { d_scale = scale; }
 
     Size getPixelSize() const override;

@@ -16,8 +16,9 @@ class Image;
 struct Rect;
 class Window;
 
-// Base class of the rows that are not windows, but are drawn by their list or tree. The list also
-// deletes a row, unless isAutoDeleted() is false. A row that is destroyed leaves its list.
+// Base class of the rows that are not windows, but are drawn by their list or tree. When a list
+// removes a row, or is itself destroyed, it deletes the row, unless isAutoDeleted() is false. A row
+// that is destroyed leaves its list.
 class RowItem {
 public:
     static constexpr bool HasChildren = false;
@@ -44,7 +45,7 @@ public:
 
     bool isSelected() const { return d_selected; }
     void setSelected(bool setting) { d_selected = setting; }
-    bool isDisabled() const { return d_disabled; }  // a tap in a list box does not select it
+    bool isDisabled() const { return d_disabled; }  // some lists ignore taps on a disabled row
     void setDisabled(bool setting) { d_disabled = setting; }
     bool isMouseOn() const { return d_mouseOn; }
     // Returns whether the value has changed.
@@ -106,7 +107,7 @@ private:
     const Image* d_selectionBrush = nullptr;
 
     mutable RenderedString d_renderedText;
-    // The font of d_renderedText; null if that is out of date.
+    // The font with which d_renderedText was made. Null: d_renderedText has to be made anew.
     mutable const Font* d_renderedFont = nullptr;
 };
 

@@ -15,7 +15,7 @@ namespace GUI {
 template <class Item> struct RowEventArgs : WindowEventArgs {
     RowEventArgs(Window* list, Item* row) : WindowEventArgs(list), item(row) {}
 
-    Item* item;  // null if the event is not about a single row
+    Item* item;  // can be null, for example after clearAllSelections()
 };
 
 template <class Item> bool lbi_less(const Item* a, const Item* b) {
@@ -25,8 +25,8 @@ template <class Item> bool lbi_greater(const Item* a, const Item* b) {
     return *a > *b;
 }
 
-// Returns the first row for which the test is true, from top to bottom. The rows below a closed row
-// are searched only if `all` is true.
+// Returns the first row, from top to bottom, for which the test is true; null if there is none. The
+// children of a closed row are searched only if `all` is true.
 template <class Item, class Test>
 Item* findRow(const std::vector<Item*>& rows, bool all, const Test& test) {
     for (Item* row : rows) {
@@ -58,7 +58,7 @@ Item* findRowAfter(const std::vector<Item*>& rows, bool all, const Item* start, 
     });
 }
 
-// Makes the list forget the row and all rows below it. The list may be null.
+// Makes the list forget the row and, in a tree, also the row's descendants. The list may be null.
 template <class Item> void detachRow(RowView* list, Item& row) {
     if (list)
         forEachRow(std::vector<Item*>{&row}, true, [list](const Item& one) { list->forget(one); });
@@ -72,7 +72,7 @@ template <class Item> void releaseRow(RowView* list, Item& row) {
 
 template <class Item> class BranchItem;
 
-// A list of rows of one class. Functions ignore a null row.
+// A list of rows of one class. addItem() and removeItem() ignore null.
 template <class Item> class RowList : public RowView {
 public:
     static inline const String EventListContentsChanged{"ListItemsChanged"};
@@ -97,7 +97,8 @@ protected:
     using RowView::RowView;
 
     virtual float getRowHeight(const Item& item) const = 0;
-    virtual float getFirstRowOffset() const { return 0; }  // room above the first row
+    // getItemAtPoint() expects the first row this many pixels below the top of the row area.
+    virtual float getFirstRowOffset() const { return 0; }
     virtual Place findPlace(std::vector<Item*>&, const Item&, Place wanted) { return wanted; }
     virtual void onListContentsChanged(WindowEventArgs& e);
     RowItem* findRowAt(const Vector2& point) const override { return getItemAtPoint(point); }
@@ -199,7 +200,8 @@ public:
     bool isSortEnabled() const { return d_sorted; }
     void setSortingEnabled(bool setting);
     bool isMultiselectEnabled() const { return d_multiselect; }
-    void setMultiselectEnabled(bool setting);  // if switched off, one row stays selected
+    // When this is switched off, at most one row of the top level stays selected.
+    void setMultiselectEnabled(bool setting);
 
     size_t getSelectedCount() const;  // counts the rows of the top level only
     Item* getFirstSelectedItem() const { return getNextSelected(nullptr); }

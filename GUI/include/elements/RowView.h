@@ -14,14 +14,15 @@ public:
     static inline const String EventVertScrollbarModeChanged{"VertScrollModeChanged"};
     static inline const String EventHorzScrollbarModeChanged{"HorzScrollModeChanged"};
 
-    // The scroll bars are adapted to the current rows before they are returned.
+    // If rowsChanged() has been called, getVertScrollbar() and getHorzScrollbar() first adapt the
+    // scroll bars to the rows.
     Scrollbar* getVertScrollbar() const;
     Scrollbar* getHorzScrollbar() const;
     bool isVertScrollbarAlwaysShown() const { return d_forceVertScroll; }
     bool isHorzScrollbarAlwaysShown() const { return d_forceHorzScroll; }
     void setShowVertScrollbar(bool setting);
     void setShowHorzScrollbar(bool setting);
-    void configureScrollbars();  // call it after changing rows
+    void configureScrollbars();  // call it after the size of a row has changed
 
     // Renderers call this if they leave the drawing of the rows to the widget. The area is relative
     // to the window.
@@ -42,7 +43,8 @@ public:
     void onMouseWheel(MouseEventArgs& e) override;
 
 protected:
-    // The class name is also the namespace of the widget's events.
+    // `className` is the name of the class, and the namespace of its events. The widget keeps a
+    // reference to this string.
     RowView(const String& type, const String& name, const String& className);
 
     virtual void layScrollbars() = 0;

@@ -7,10 +7,9 @@ namespace GUI {
 class Scrollbar;
 class ScrolledContainer;
 
-// The scrolling panel of the game's dialogs. It is scrolled by touch alone: a drag that starts on
-// the pane, or on anything in it that does not scroll by itself, moves the content, and a press
-// stops the movement. The scroll bars store the position, but are never visible. Children of the
-// pane are put into its content pane.
+// The scrolling panel of the game's dialogs. The player scrolls it by touch: a drag on the pane, or
+// on most of the windows in it, moves the content, and a press stops the movement. The scroll bars
+// store the position, but are never visible. The rows of the pane are children of its content pane.
 class ScrollablePane : public Window {
 public:
     static inline const String EventNamespace{"ScrollablePane"};
@@ -41,9 +40,10 @@ public:
     void EnableVertScrollBar(bool setting) { EnableHorzScrollBar(!setting); }
     void EnableHorzScrollBar(bool setting) { d_horizontal = setting; }
     Scrollbar* getActiveScrollbar() const;
-    // Lets the pane react to drags and presses on the windows below `window`, except auto windows.
-    // Windows that are added to the pane do not need this call. Each repeated call makes a drag
-    // scroll further.
+    // Lets the pane react to drags and presses on the windows inside `window`. Windows that are
+    // parts of a widget are left out, except for the content pane of this pane. Windows that are
+    // added to the pane do not need this call. Do not repeat it: each call makes a drag scroll
+    // further.
     void EnableAllChildDrag(Window* window);
 
     const Rect& getContentPaneArea() const;
@@ -55,8 +55,8 @@ public:
     void setShowVertScrollbar(bool setting);
     void setShowHorzScrollbar(bool setting);
 
-    // The size of a step, and of the part that stays visible after a page. Both are fractions of
-    // the view.
+    // How far one step scrolls, and how much stays in view when a whole page is scrolled. Both are
+    // fractions of the visible area's size.
     float getVerticalStepSize() const { return d_vertStep; }
     float getVerticalOverlapSize() const { return d_vertOverlap; }
     float getHorizontalStepSize() const { return d_horzStep; }
@@ -115,7 +115,9 @@ private:
     const SubscriberSlot d_dragSlot{&ScrollablePane::HandleMouseDrag, WindowRef(this)};
     const SubscriberSlot d_pressSlot{&ScrollablePane::HandleChildMouseButtonDown, WindowRef(this)};
     const SubscriberSlot d_childAddedSlot{&ScrollablePane::HandleChildAdded, WindowRef(this)};
-    const String d_mark;  // name of the user string that marks windows whose drags scroll this pane
+    // The name of the user string with which HandleChildAdded() marks the windows that it has
+    // handled.
+    const String d_mark;
     Event::ScopedConnection d_contentChanged;
     Event::ScopedConnection d_autoSizeChanged;
     bool d_forceVertScroll = false;

@@ -7,13 +7,13 @@ namespace GUI {
 class PushButton;
 class Thumb;
 
-// A scrolling widget names its two scroll bars by adding these to its own name.
+// A scrolling widget names its scroll bars by adding these to its own name.
 inline const String VertScrollbarNameSuffix{"__auto_vscrollbar__"};
 inline const String HorzScrollbarNameSuffix{"__auto_hscrollbar__"};
 
-// Holds the scroll position of a widget, which is the position of a page on a longer document. It
-// follows the finger, and slides on if the finger lets go while moving. Scrolling widgets have one
-// or two scroll bars as children.
+// Holds the scroll position of a widget: where the visible page begins in a longer document. The
+// position follows the finger, and slides on if the finger lets go while moving. Scrolling widgets
+// have one or two scroll bars as children.
 class Scrollbar : public Window {
 public:
     static inline const String EventNamespace{"Scrollbar"};
@@ -33,7 +33,9 @@ public:
     float getStepSize() const { return d_stepSize; }
     float getOverlapSize() const { return d_overlapSize; }
     float getScrollPosition() const { return d_position; }
-    void setDocumentSize(float size);  // does not limit the position: set it again afterwards
+    // A new document size or page size can leave the scroll position beyond the end. Call
+    // setScrollPosition() afterwards.
+    void setDocumentSize(float size);
     void setPageSize(float size);
     void setStepSize(float size);
     void setOverlapSize(float size);
@@ -55,10 +57,10 @@ public:
     bool isDragScrollEnabled() const { return d_dragScrollEnabled; }
     void setDragScrollEnabled(bool setting) { d_dragScrollEnabled = setting; }
     bool isSliding() const { return d_inertia == Inertia::Sliding; }
-    void Slide();  // slides on with the speed of the last release
+    void Slide();  // slides on with the current speed; stops if that is too low
     void Stop();
     void Back() { Stop(); }
-    void Lock();        // stops the slide; the next release can start one again
+    void Lock();        // stops the slide; the finger can start a new one
     void EndInertia();  // sets the speed to 0, so that the slide ends in the next frame
     void Free() {}
     bool isTheSameDir() const { return false; }

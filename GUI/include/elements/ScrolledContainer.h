@@ -8,7 +8,7 @@
 namespace GUI {
 
 // The window inside a ScrollablePane that holds the rows, and is moved when the pane scrolls. It
-// draws nothing. Its content area is as large as the visible rows need, unless auto-sizing is off.
+// draws nothing. Its content area encloses all rows that are not hidden, unless auto-sizing is off.
 class ScrolledContainer : public Window {
 public:
     static inline const String EventNamespace{"ScrolledContainer"};
@@ -19,7 +19,7 @@ public:
     ScrolledContainer(const String& type, const String& name);
 
     const Rect& getContentArea() const { return d_contentArea; }
-    void setContentArea(const Rect& area);  // ignored while it is auto-sized
+    void setContentArea(const Rect& area);  // ignored while auto-sizing is on
     bool isContentPaneAutoSized() const { return d_autoSizePane; }
     void setContentPaneAutoSized(bool setting);
     const Rect& getChildExtentsArea() const { return d_extents; }
@@ -54,7 +54,7 @@ private:
     void contentChanged();
 
     std::unordered_map<const Window*, Row> d_rows;
-    Rect d_extents;  // encloses all visible rows and the point (0, 0)
+    Rect d_extents;  // encloses the point (0, 0) and all rows that are not hidden
     Rect d_contentArea;
     bool d_autoSizePane = true;
 };

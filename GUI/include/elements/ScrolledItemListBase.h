@@ -6,9 +6,9 @@ namespace GUI {
 
 class Scrollbar;
 
-// An item list whose rows lie in a pane that scroll bars move. A scroll bar is visible only if
-// setShowVertScrollbar() or setShowHorzScrollbar() has switched it on. Without a visible one, only
-// the program can scroll the list.
+// An item list whose rows lie in a pane. The scroll bars move this pane. A scroll bar is visible
+// only if setShowVertScrollbar() or setShowHorzScrollbar() has switched it on. While none is
+// visible, only the program can scroll the list.
 class ScrolledItemListBase : public ItemListBase {
 public:
     static inline const String ContentPaneNameSuffix{"__auto_content_pane__"};

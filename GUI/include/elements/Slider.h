@@ -6,7 +6,8 @@ namespace GUI {
 
 class Thumb;
 
-// A value from 0 to a maximum, set by dragging the thumb or by tapping beside it.
+// Holds a value from 0 to a maximum. The player drags the thumb, or taps beside it to change the
+// value by one step.
 class Slider : public Window {
 public:
     static inline const String EventNamespace{"Slider"};

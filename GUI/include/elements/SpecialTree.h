@@ -22,17 +22,17 @@ public:
     explicit SpecialTreeItem(const String& text, uint32_t itemId = 0, int64_t time = 0,
                              Font* font = nullptr, void* itemData = nullptr);
 
-    int64_t getTime() const { return d_time; }  // the newest entry comes first
+    int64_t getTime() const { return d_time; }  // a sorted tree shows the newest entry first
     void setTime(int64_t time) { d_time = time; }
     const Image* getImage() const { return d_image; }
     void setImage(const Image* image) { d_image = image; }
     bool isOpen() const { return d_open; }
     void setOpen(bool setting) { d_open = setting; }
-    // Whether the entry's details are shown elsewhere. The handler of the info button's events sets
-    // it.
+    // Whether the entry's details are shown elsewhere. A handler of the info button's events has to
+    // set it.
     bool isInfoOpen() const { return d_infoOpen; }
     void setInfoOpen(bool setting);
-    // Where the heading was last drawn.
+    // The position of the heading in the window, as of the last drawing.
     const Vector2& getHeadingPosition() const { return d_headingPosition; }
     void setHeadingPosition(const Vector2& position) { d_headingPosition = position; }
 
@@ -61,8 +61,8 @@ private:
 
 using SpecialTreeEventArgs = RowEventArgs<SpecialTreeItem>;
 
-// A journal with the newest entry first. Each heading has two buttons: one opens and closes the
-// entry, and the other asks the game for details.
+// A journal with the newest entry first. Each heading has two buttons. The left one opens and
+// closes the entry. The right one fires an event, so that the game can show or hide details.
 class SpecialTree : public RowList<SpecialTreeItem> {
 public:
     static inline const String EventNamespace{"SpecialTree"};
@@ -72,8 +72,10 @@ public:
     static inline const String EventOpenItemInfo{"OpenInfo"};
     static inline const String EventCloseItemInfo{"CloseInfo"};
 
-    static constexpr float buttonWH = 14;       // side of the buttons
-    static constexpr float LeftOffect = 16;     // indent of the line of rich text
+    static constexpr float buttonWH = 14;  // height of both buttons, width of the left one
+    // Touches find the line of rich text at this indent. The text is drawn 2 pixels further to the
+    // right.
+    static constexpr float LeftOffect = 16;
     static constexpr float CompentHeight = 20;  // height of the line of rich text
 
     SpecialTree(const String& type, const String& name);

@@ -31,7 +31,7 @@ public:
     void removeTab(const String& name) { removeContents(getTabContents(name)); }
     size_t getTabCount() const { return d_tabs.size(); }
     Window* getTabContents(const String& name) const;  // null if there is none
-    Window* getTabContents(size_t child) const;        // child: its index in the content pane
+    Window* getTabContents(size_t child) const;        // a child of getTabPane(), by its index
     Window* getTabContentsAtIndex(size_t index) const;
     TabButton* getTabButtonAtIndex(size_t index) const;
     // Throws if the window is no tab.
@@ -45,8 +45,8 @@ public:
     void setSelectedTabAtIndex(size_t index) { selectTab(getTabContentsAtIndex(index)); }
     size_t getSelectedTabIndex() const;  // throws if no tab is selected
     bool isTabContentsSelected(const Window* window) const;
-    // The selected tab, as layouts write it. A layout sets it before the tabs exist, so it is
-    // applied when the layout has been loaded. The result is 0 if no tab is selected.
+    // The index of the selected tab, or 0 if none is selected. A layout sets it before the tabs
+    // exist, so endInitialisation() applies it again.
     uint32_t getInitialTab() const;
     void setInitialTab(uint32_t index);
 

@@ -20,8 +20,8 @@ public:
 
     virtual bool isStringValid(const String&) const { return true; }
 
-    // The results of these are never beyond the end of the text, even if it was changed without an
-    // event.
+    // The getters never return an index beyond the end of the text, even if the text has been
+    // changed without an event.
     uint32_t getCaratIndex() const { return inside(d_caratPos); }
     void setCaratIndex(uint32_t index);
     uint32_t getSelectionStartIndex() const;  // the carat's index if nothing is selected
@@ -58,19 +58,20 @@ protected:
     virtual uint32_t getLastIndex() const { return getText().length(); }
     virtual void onTextRefused() {}  // called if a change would make the text invalid
     virtual void onTextCut() {}
-    virtual bool handleKey(const KeyEventArgs& e);  // false if the key has no effect
+    virtual bool handleKey(const KeyEventArgs& e);  // false if the box does not use this key
     virtual void selectWord();
     virtual void selectParagraph() = 0;
 
-    // Typing changes the text only through this function. It makes the whole change, or none and
-    // returns false.
+    // Typed changes are made with this function. If the new text would be invalid, it changes
+    // nothing and returns false.
     bool replace(uint32_t start, uint32_t end, const String& text);
     bool replaceSelection(const String& text) {
         return replace(getSelectionStartIndex(), getSelectionEndIndex(), text);
     }
     void moveCarat(uint32_t index, uint32_t sysKeys);
     void select(uint32_t anchor, uint32_t carat);
-    void removeControlStrings();  // removes markup that was typed
+    // Removes markup from the text, unless text parsing is enabled.
+    void removeControlStrings();
 
 private:
     uint32_t inside(uint32_t index) const { return std::min(index, getLastIndex()); }

@@ -6,8 +6,8 @@
 
 namespace GUI {
 
-// The part of a scroll bar or slider that can be dragged. Its position is limited to ranges, which
-// are fractions of the parent's size.
+// The part of a scroll bar or slider that can be dragged. A drag keeps its position inside a
+// vertical and a horizontal range. The ranges are fractions of the parent's size.
 class Thumb : public PushButton {
 public:
     using Range = std::pair<float, float>;
@@ -20,7 +20,9 @@ public:
 
     Thumb(const String& type, const String& name);
 
-    bool isHotTracked() const { return d_hotTrack; }  // whether each move fires an event
+    // Hot-tracked: a drag fires EventThumbPositionChanged. Vertically or horizontally free: a drag
+    // can move the thumb in that direction.
+    bool isHotTracked() const { return d_hotTrack; }
     void setHotTracked(bool setting) { d_hotTrack = setting; }
     bool isVertFree() const { return d_vertFree; }
     void setVertFree(bool setting) { d_vertFree = setting; }

@@ -4,9 +4,9 @@
 
 namespace GUI {
 
-// Base class of the tooltips. A tip is shown as a child of the root window or of the chat's layer,
-// in front of most other windows. If it is part of a layout, it returns to its parent there
-// afterwards, and is destroyed with the layout.
+// Base class of the tooltips. While a tip is shown, it is a child of the root window or of the
+// chat's layer, in front of most other windows. When it is hidden, a tip that is part of a layout
+// returns to its parent there. If that parent no longer exists, the tip is destroyed.
 class Tip : public Window {
 public:
     void endInitialisation() override;

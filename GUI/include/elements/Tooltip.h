@@ -21,8 +21,7 @@ public:
     void setTargetWindow(Window* window);
     void resetTimer();
 
-    // All times are in seconds. The display time is only stored for layouts: it does not end the
-    // tooltip.
+    // All times are in seconds. The display time is stored, but does not end the tooltip.
     float getHoverTime() const { return d_hoverTime; }
     float getDisplayTime() const { return d_displayTime; }
     float getFadeTime() const { return d_fadeTime; }
@@ -35,13 +34,13 @@ public:
     Size getTextSize() const;
     virtual Size getTextSize_impl() const;  // without the look's frame
 
-    // A tooltip changes its state by itself: from inactive through fade-in to active, and from
-    // there directly back to inactive.
+    // A tooltip changes its state by itself, but it never fades out unless switchToFadeOutState()
+    // is called.
     void switchToInactiveState();
     void switchToActiveState();
     void switchToFadeInState();
     void switchToFadeOutState();
-    // Each is called in every frame while the tooltip is in that state.
+    // updateSelf() calls the function of the current state.
     void doInactiveState(float elapsed);
     void doActiveState(float elapsed);
     void doFadeInState(float elapsed);

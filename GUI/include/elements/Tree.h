@@ -17,7 +17,7 @@ public:
     void setUserID(int64_t id) { d_userID = id; }
     const Image* getIcon() const { return d_icon; }
     void setIcon(const Image* icon) { d_icon = icon; }
-    // Whether the row has a button that opens it. A row without children can have one, too.
+    // Whether the row has a button that opens and closes it. A row with children always has one.
     bool isButtonShown() const { return d_showButton || !getChildren().empty(); }
     void setShowButton(bool setting) { d_showButton = setting; }
     const Rect& getButtonLocation() const { return d_buttonLocation; }  // relative to the tree
@@ -43,8 +43,8 @@ private:
 
 using TreeEventArgs = RowEventArgs<TreeItem>;
 
-// A list whose rows can have children. A tap on a row with children opens or closes it. A tap on
-// another row selects that row, or deselects it.
+// A list whose rows can have children. A press on a row with children, or on the button of any row,
+// opens or closes that row. Any other press on a row selects or deselects the row.
 class Tree : public SelectionList<TreeItem> {
 public:
     static inline const String EventNamespace{"Tree"};
@@ -57,8 +57,8 @@ public:
     }
 
     bool isTreeItemInList(const TreeItem* item) const;  // searches the top level only
-    // These also search the rows below closed ones. They begin after `start`, or at the top if
-    // `start` is null.
+    // These search the whole tree, even closed branches. A search begins after the row `start`, or
+    // at the top if `start` is null.
     TreeItem* findFirstItemWithText(const String& text) const {
         return findNextItemWithText(text, nullptr);
     }
@@ -68,8 +68,9 @@ public:
     TreeItem* findFirstItemWithUserID(int64_t id) const;
 
     using SelectionList::setItemSelectState;
-    void setItemSelectState(TreeItem* item, bool state);  // throws if the item is hidden
-    // Whether a press with another mouse button than the left one counts as a tap, too.
+    // Throws if the item is not in the tree, or if it is in a closed branch.
+    void setItemSelectState(TreeItem* item, bool state);
+    // Whether the other mouse buttons act on rows like the left one.
     void SetRightButtonEnbale(bool setting) { d_otherButtons = setting; }
     float getWidestItemWidth() const;
     void handleUpdatedItemData();  // call it after changing rows

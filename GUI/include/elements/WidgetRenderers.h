@@ -25,7 +25,7 @@ public:
     virtual Rect getTextRenderArea() const = 0;
 
 protected:
-    // Adds the line break with which the text of the edit box has to end.
+    // The text of the edit box has to end with a line break. This adds a missing one.
     void onLookNFeelAssigned() override;
 };
 
@@ -33,9 +33,9 @@ class RichEditboxWindowRenderer : public WindowRenderer {
 public:
     explicit RichEditboxWindowRenderer(const String& name) : WindowRenderer(name, "RichEditbox") {}
     virtual Rect getTextRenderArea() const = 0;
-    virtual void FixStartDrawLineIdx() = 0;  // called when lines may have moved
-    // In a box for a single line: how far the text is shifted to keep the carat in sight; otherwise
-    // 0.
+    virtual void FixStartDrawLineIdx() = 0;  // tells the renderer that lines may have moved
+    // By how many pixels the text of an editable single-line box is shifted, to keep the carat in
+    // sight; negative: to the left. 0 in other boxes.
     virtual float GetLastTestOffest() const = 0;
 };
 

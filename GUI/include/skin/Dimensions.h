@@ -1,5 +1,5 @@
 #pragma once
-// Small expressions that look files give for the edges of areas in a window.
+// The small expressions with which look files describe the edges of areas in a window.
 #include <memory>
 
 #include "GUI/include/Rect.h"
@@ -39,8 +39,8 @@ public:
 
     virtual ~BaseDim() = default;
 
-    // A UnifiedDim takes its fraction of the container's size, if there is a container, otherwise
-    // of the window's.
+    // The fraction of a UnifiedDim refers to the size of `container`, or to the window's size if
+    // `container` is null.
     float getValue(const Window& window, const Rect* container = nullptr) const;
 
     DimensionOperator getDimensionOperator() const { return d_dimOperator; }
@@ -69,7 +69,8 @@ private:
     Ptr d_operand;
 };
 
-// The part that all kinds of dimension share. Each kind lists its XML attributes once, in fields().
+// Copies a dimension and writes it as XML. Each kind of dimension lists its XML attributes in
+// fields().
 template <class Kind> class DimKind : public BaseDim {
     Ptr clone_impl() const final { return std::make_unique<Kind>(static_cast<const Kind&>(*this)); }
     void writeXMLElement_impl(XMLSerializer& xml) const final;
@@ -149,8 +150,8 @@ private:
     DimensionType d_what = DimensionType::Invalid;
 };
 
-// A measure of a font, or the width of a text in that font. Without a font or text of its own, it
-// uses the window's.
+// The line spacing or baseline of a font, or the width of a text in that font, plus a padding in
+// pixels. If no font or text is given, the widget's own is used.
 class FontDim : public DimKind<FontDim> {
 public:
     static constexpr const char* Element = "FontDim";
@@ -229,8 +230,8 @@ private:
     DimensionType d_dimType = DimensionType::Invalid;
 };
 
-// A rectangle inside a window, in pixels. It is measured from the window's top left corner, or lies
-// in the given container.
+// An area of a window. getPixelRect() returns it in pixels, measured from the window's top left
+// corner. If a container is given, the area is placed relative to the container.
 class ComponentArea {
 public:
     Rect getPixelRect(const Window& window) const { return pixelRect(window, nullptr); }

@@ -25,8 +25,7 @@ struct ColourSource {
 };
 
 // A picture or text with the area that it fills. Its colours and formatting are fixed by the look
-// or read from a property of the drawn window. Components are read from a look file and never
-// change afterwards.
+// or read from a property of the drawn window.
 class SkinComponentBase {
 public:
     virtual ~SkinComponentBase() = default;
@@ -122,7 +121,8 @@ class ImageryComponent : public SkinComponentBase {
 public:
     const Image* getImage() const { return d_image; }
     void setImage(const Image* image) { d_image = image; }
-    void setImage(const String& imageset, const String& image);  // null if it does not exist
+    // Sets the image to null if there is none of this name.
+    void setImage(const String& imageset, const String& image);
     VerticalFormatting getVerticalFormatting() const { return d_vertFormatting; }
     void setVerticalFormatting(VerticalFormatting formatting) { d_vertFormatting = formatting; }
     HorizontalFormatting getHorizontalFormatting() const { return d_horzFormatting; }
@@ -167,15 +167,16 @@ public:
     const String& getFontPropertySource() const { return d_fontPropertySource; }
     void setFontPropertySource(const String& property) { d_fontPropertySource = property; }
 
-    // The window's properties that switch on a border around each character, and give its colour.
+    // The names of two properties of the window. One switches on a border around each character,
+    // the other gives the border's colour.
     const String& getBorderEnablePropertySource() const { return d_borderEnablePropertySource; }
     void setBorderEnablePropertySource(const String& property) {
         d_borderEnablePropertySource = property;
     }
     const String& getBorderColourPropertySource() const { return d_borderColourPropertySource; }
     void setBorderColourPropertySource(const String& p) { d_borderColourPropertySource = p; }
-    // The window's properties that switch on the game's standard border and text colours. These
-    // replace the component's own colours and the border's colour.
+    // The names of two Boolean properties of the window. One switches on the game's standard border
+    // of texts, the other the game's standard text colours.
     const String& getDefaultBorderEnablePropertySource() const {
         return d_defaultBorderEnablePropertySource;
     }

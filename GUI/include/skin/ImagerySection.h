@@ -1,6 +1,6 @@
 #pragma once
-// The imagery of a look. It has a state for each state of the widget. States hold layers, layers
-// refer to sections, and sections hold components, such as images and texts.
+// The imagery of a look. Each StateImagery describes one state of the widget and holds layers.
+// Layers refer to sections, and sections hold components, such as images and texts.
 #include <vector>
 
 #include "GUI/include/skin/ImageryComponents.h"

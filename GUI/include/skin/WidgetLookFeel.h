@@ -26,7 +26,8 @@ private:
     ComponentArea d_area;
 };
 
-// An initial value that a look gives to a property of its windows.
+// An initial value that a look gives to a property of its windows, or of one of their child
+// widgets.
 class PropertyInitialiser {
 public:
     PropertyInitialiser(const String& property, const String& value)
@@ -51,7 +52,8 @@ public:
           d_writeCausesRedraw(redrawOnWrite),
           d_writeCausesLayout(layoutOnWrite) {}
 
-    // Stores nothing: this only redraws the window and lays it out, as the definition asks.
+    // Does not store the value. Only lays out the window's children or redraws the window, if the
+    // definition asks for it.
     void set(PropertyReceiver* receiver, const String& value) override;
     using Property::writeXMLToStream;
     virtual void writeXMLToStream(XMLSerializer& xml) const = 0;
@@ -216,7 +218,8 @@ private:
     ByName<NamedArea> d_namedAreas;
     std::vector<WidgetComponent> d_childWidgets;
     std::vector<PropertyInitialiser> d_propertyInitialisers;
-    mutable std::vector<PropertyDefinition> d_propertyDefinitions;  // windows point to these
+    // Windows point to the definitions in these two vectors.
+    mutable std::vector<PropertyDefinition> d_propertyDefinitions;
     mutable std::vector<PropertyLinkDefinition> d_propertyLinkDefinitions;
 };
 

@@ -8,8 +8,9 @@
 
 namespace GUI {
 
-// All widget looks by name. Windows and renderers look theirs up whenever they draw, so a changed
-// look shows at the next drawing. A replaced look is destroyed when no window holds it any more.
+// All widget looks by name. Windows look up their look whenever they are drawn, so a new look of
+// the same name shows at the next drawing. The replaced look is destroyed when no window holds it
+// any more.
 //
 // If a look such as "Other/Button" is missing, "GameLook/Button" is used instead.
 class WidgetLookManager : public Singleton<WidgetLookManager> {

@@ -29,7 +29,7 @@ void ComboDropList::onMouseMove(MouseEventArgs& e) {
     ++e.handled;
 }
 
-// While the finger scrolls the list, it selects no rows.
+// Whether the finger is scrolling the list. Meanwhile, it selects no rows.
 bool ComboDropList::isScrolling() {
     return !getGestureRecognizerManager().CanReleaseCapture();
 }
@@ -90,7 +90,7 @@ void ComboDropList::onHidden(WindowEventArgs& e) {
 void ComboDropList::updateSelf(float elapsed) {
     Listbox::updateSelf(elapsed);
     if (!isVisible())
-        hide();  // the dialog around the list is hidden
+        hide();  // the dialog around the list may be hidden; the list closes then
     else if (!getCaptureWindow())
         captureInput();
 }

@@ -24,7 +24,8 @@ MemberProperty<&DragContainer::getFixedDragOffset, &DragContainer::setFixedDragO
 MemberProperty<&DragContainer::isUsingFixedDragOffset, &DragContainer::setUsingFixedDragOffset> useFixedDragOffset("UseFixedDragOffset", "False");
 // clang-format on
 
-// Limits the alpha in the same way as Window::setAlpha(), so that both can be compared.
+// Limits an alpha in the same way as Window::setAlpha(), so that it can be compared with
+// getAlpha().
 float limited(float alpha) {
     return alpha > 0 ? std::min(alpha, 1.0f) : 0;
 }
@@ -118,7 +119,8 @@ bool DragContainer::isDraggingThresholdExceeded(const Vector2& point) const {
     return std::fabs(way.d_x) > d_dragThreshold || std::fabs(way.d_y) > d_dragThreshold;
 }
 
-// Window::onMouseButtonUp() releases the capture, which ends the drag.
+// In sticky mode, the click that picks up the container is not passed on to
+// Window::onMouseButtonUp(), which would release the capture and so end the drag.
 void DragContainer::onMouseButtonUp(MouseEventArgs& e) {
     if (e.button == LeftButton && d_dragging) {
         drop();
@@ -145,8 +147,8 @@ bool DragContainer::pickUp(bool forceSticky) {
     return d_pickedUp = true;
 }
 
-// The System ends the capture at each release of a button, so a container that was picked up
-// captures the input again.
+// The System ends the capture when a button is released, so a container that was picked up captures
+// the input again.
 void DragContainer::updateSelf(float elapsed) {
     Window::updateSelf(elapsed);
     if (d_pickedUp && !getCaptureWindow()) captureInput();

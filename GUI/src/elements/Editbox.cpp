@@ -186,7 +186,7 @@ bool Editbox::handleKey(const KeyEventArgs& e) {
             return true;
         case Key::C:
         case Key::V:
-        case Key::Space:  // onCharacter() inserts the characters
+        case Key::Space:  // onCharacter() inserts these characters
             return true;
         default:
             return TextField::handleKey(e);

@@ -40,9 +40,8 @@ void GUISheet::onMouseDoubleClicked(MouseEventArgs& e) {
     updateMouseEventHandled(e);
 }
 
-// If the System generates the clicks, Window::onMouseClicked() does not mark the click as handled,
-// so there is nothing to undo.
-
+// If the System generates the clicks, Window::onMouseClicked() does not count the click as handled,
+// so updateMouseEventHandled() has nothing to take back.
 void GUISheet::onMouseClicked(MouseEventArgs& e) {
     Window::onMouseClicked(e);
     if (!System::getSingleton().isMouseClickEventGenerationEnabled()) updateMouseEventHandled(e);

@@ -198,7 +198,7 @@ void GroupBtnTree::tap(GroupBtnItem& item) {
         close(item);
     } else {
         open(item, 0);
-        if (d_lastOpened != &item) return;  // a handler has closed the branch or opened another one
+        if (d_lastOpened != &item) return;  // a handler has closed or removed the branch
         GroupBtnTreeEventArgs e(this, &item);
         onBranchOpened(e);
     }

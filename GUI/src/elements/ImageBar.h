@@ -19,7 +19,8 @@ void drawBar(GeometryBuffer& buffer, const BarImages& images, const Rect& place,
              const ColourRect& colours);
 void requireBar(const BarImages& images);  // throws if an image is missing
 
-// The backgrounds of selected rows, and of the other rows of a table.
+// The backgrounds of rows: SelectionBrush for selected rows, NormalBrush for the other rows of a
+// table.
 constexpr BarImages SelectionBrush{"component", "SelectionBrushLeft", "SelectionBrushMiddle",
                                    "SelectionBrushRight"};
 constexpr BarImages NormalBrush{"component", "NormalBrushLeft", "NormalBrushMinddle",

@@ -88,11 +88,12 @@ void ItemListBase::insert(ItemEntry* item, size_t index) {
     if (!item || isItemInList(item)) return;
     enter(*item, index);
     addChildWindow(item);
-    if (isItemInList(item) && !isRow(*item)) drop(*item);  // a handler has removed the row
+    // A handler may have destroyed the row, or added it to another window.
+    if (isItemInList(item) && !isRow(*item)) drop(*item);
     handleUpdatedItemData();
 }
 
-// In a sorted list, the row is placed after the rows that are equal to it.
+// Makes the window a row of this list. A sorted list puts it after the rows that are equal to it.
 void ItemListBase::enter(ItemEntry& item, size_t index) {
     if (ItemListBase* const former = item.d_ownerList) {
         former->drop(item);
@@ -114,8 +115,7 @@ void ItemListBase::addChild_impl(Window* window) {
     adopt(item);
 }
 
-// Writes the rows before the other children. Their order is that of the list, not the order in
-// which they were added to the window.
+// Writes the rows first, in the order of the list, and then the other children.
 int ItemListBase::writeChildWindowsXML(XMLSerializer& xml) const {
     std::vector<ItemEntry*> rows;
     for (ItemEntry* item : d_listItems)
@@ -137,7 +137,7 @@ void ItemListBase::adopt(ItemEntry* item) {
     handleUpdatedItemData();
 }
 
-// A layout may add a row directly to the content pane.
+// Makes an ItemEntry a row if it was added directly to the content pane, as a layout may do.
 bool ItemListBase::handleChildAdded(const EventArgs& e) {
     adopt(dynamic_cast<ItemEntry*>(static_cast<const WindowEventArgs&>(e).window));
     return true;
@@ -155,13 +155,14 @@ void ItemListBase::discard(ItemEntry& item) {
     if (item.isDestroyedByParent()) WindowManager::getSingleton().destroyWindow(&item);
 }
 
-// In a list without a content pane, the rows are children of the list itself.
+// In a list without a content pane, the rows are children of the list itself. So their removal is
+// noticed here.
 void ItemListBase::onChildRemoved(WindowEventArgs& e) {
     handleChildRemoved(e);
     Window::onChildRemoved(e);
 }
 
-// If the removed window is a row that the list itself has not removed, the list forgets it.
+// Forgets a row that was removed directly from its parent window, not through the list.
 bool ItemListBase::handleChildRemoved(const EventArgs& e) {
     auto* const item = dynamic_cast<ItemEntry*>(static_cast<const WindowEventArgs&>(e).window);
     if (!isItemInList(item)) return false;

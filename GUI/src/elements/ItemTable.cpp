@@ -86,7 +86,7 @@ void ItemTable::DestroyAllCell() {
         WindowManager::getSingleton().destroyWindow(cell);
 }
 
-// A cell may also be destroyed directly, not through the table.
+// Forgets a cell when it is removed, by DestroyCell() or directly.
 void ItemTable::onChildRemoved(WindowEventArgs& e) {
     d_cells.erase(std::remove(d_cells.begin(), d_cells.end(), e.window), d_cells.end());
     Window::onChildRemoved(e);

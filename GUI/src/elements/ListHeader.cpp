@@ -32,7 +32,7 @@ ListHeader::ListHeader(const String& type, const String& name) : Window(type, na
 
 // --- Columns
 
-// `refusal` is the beginning of the exception's message.
+// `refusal` becomes a part of the exception's message.
 ListHeaderSegment* ListHeader::at(size_t column, const char* refusal) const {
     if (column < d_segments.size()) return d_segments[column];
     throw InvalidRequestException(String("ListHeader::") + refusal +
@@ -92,7 +92,7 @@ ListHeaderSegment* ListHeader::createInitialisedSegment(const String& text, uint
     segment->setSizingEnabled(d_sizingEnabled);
     segment->setDragMovingEnabled(d_movingEnabled);
     segment->setClickable(d_sortingEnabled);
-    segment->setWritingXMLAllowed(false);  // layouts hold columns instead of these windows
+    segment->setWritingXMLAllowed(false);  // a saved layout lists the columns as properties
 
     const auto listen = [&](const String& event, bool (ListHeader::*handler)(const EventArgs&)) {
         segment->subscribeEvent(event, {handler, this});
@@ -176,8 +176,8 @@ void ListHeader::setSegmentOffset(float offset) {
     tell(this, &ListHeader::onSegmentOffsetChanged);
 }
 
-// Places the segments side by side. The segment that completes the width of the header ends two
-// pixels before the header's right edge, and so do all segments after it.
+// Places the segments side by side. The segment that fills up the header, and any segment after it,
+// ends two pixels before the header's right edge.
 void ListHeader::layoutSegments() {
     constexpr float AllOfIt = 0.99f;
     float x = 0 - d_segmentOffset, scale = 0;

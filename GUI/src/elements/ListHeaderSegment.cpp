@@ -155,7 +155,7 @@ void ListHeaderSegment::doDragSizing(float x) {
 
 void ListHeaderSegment::onMouseButtonUp(MouseEventArgs& e) {
     const bool clicked = d_segmentPushed && d_segmentHover, moved = d_dragMoving;
-    Window::onMouseButtonUp(e);  // resets these members
+    Window::onMouseButtonUp(e);  // resets d_segmentPushed and d_dragMoving
     if (e.button != LeftButton) return;
     ++e.handled;
     if (clicked) tell(this, &Segment::onSegmentClicked);

@@ -157,7 +157,7 @@ void PopupMenu::updateSelf(float elapsed) {
     endFade();
 }
 
-// A popup menu handles all touches, so that none reaches the windows behind it.
+// A press or a release on a popup menu always counts as handled.
 void PopupMenu::onMouseButtonDown(MouseEventArgs& e) {
     MenuBase::onMouseButtonDown(e);
     ++e.handled;
@@ -261,7 +261,8 @@ void MenuItem::onTextChanged(WindowEventArgs& e) {
 
 // --- The pointer
 
-// If a popup menu is open and the pointer moves to another item, that item's menu opens instead.
+// Finds out whether the pointer is over this item. If the pointer has just come here while another
+// item's popup menu is open, this item's menu opens instead, unless multiple popups are allowed.
 void MenuItem::updateInternalState(const Vector2& pointer) {
     const Window* const capturing = getCaptureWindow();
     const Window* const target =

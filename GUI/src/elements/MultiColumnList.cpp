@@ -331,7 +331,7 @@ void MultiColumnList::releaseAll() {
     d_rows.clear();
 }
 
-// Releases the item in a cell. The cell is empty afterwards.
+// Removes the item from a cell, and deletes it if isAutoDeleted().
 void MultiColumnList::release(ListboxItem*& cell) {
     if (!cell) return;
     if (cell == getMouseOnRow()) markRow(*cell, false);

@@ -117,8 +117,8 @@ void MultiLineEditbox::InsertText(const String& text) {
         tell(this, &MultiLineEditbox::onEditboxFullEvent);
 }
 
-// Without an event, onTextChanged() is not called, so the lines are computed here. The old lines
-// may reach beyond the end of the new text.
+// Without an event, onTextChanged() is not called, so the lines are computed here. Otherwise the
+// old lines could reach beyond the end of the new text.
 void MultiLineEditbox::setText(const String& text, uint32_t colour, bool fireEvent) {
     if (fireEvent) return Window::setText(text, colour, true);
     Window::setText(endsWithBreak(text) ? text : text + "\n", colour, false);
@@ -146,8 +146,8 @@ void MultiLineEditbox::onSized(WindowEventArgs& e) {
     Window::onSized(e);
 }
 
-// If a scroll bar appears or disappears, the text gets another width, and the lines are computed
-// again.
+// A scroll bar that appears or disappears can change the width for the text. Then wrapped lines are
+// computed again.
 void MultiLineEditbox::formatText() {
     if (getLookNFeel().empty() || !getFont()) return;
     const float width = getTextRenderArea().getWidth();
@@ -325,8 +325,8 @@ void MultiLineEditbox::handleNewLine() {
     if (length < getMaxTextLength() && d_lines.size() < MaxLineCount) replaceSelection("\n");
 }
 
-// Moves the carat up by a page, to the start of a line, or down by a page, to the end of a line.
-// With Shift, the selection is extended or reduced to the new position.
+// Moves the carat a page up, to the start of a line, or a page down, to the end of a line. With
+// Shift, the selection then begins at the carat after a move up, and ends there after a move down.
 void MultiLineEditbox::handlePage(bool down, uint32_t sysKeys) {
     if (d_lines.empty()) return;
     const size_t page =

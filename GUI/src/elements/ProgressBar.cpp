@@ -20,7 +20,7 @@ ProgressBar::ProgressBar(const String& type, const String& name) : Window(type, 
     addProperties({&currentProgress, &stepSize, &frameEnable});
 }
 
-// Not-a-number counts as 0. It results when 0 points are divided by 0.
+// Not-a-number, the result of 0 / 0, counts as 0.
 void ProgressBar::setProgress(float progress) {
     progress = progress > 0 ? std::min(progress, 1.0f) : 0;
     if (progress == d_progress) return;

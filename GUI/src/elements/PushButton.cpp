@@ -57,7 +57,8 @@ void PushButton::SetSizeType(SizeType type) {
     }
 }
 
-// Unlike other buttons, a push button is also pushed if another window is under the pointer.
+// A press pushes the button even if the System has found another window under the pointer.
+// ButtonBase alone would not do that.
 void PushButton::onMouseButtonDown(MouseEventArgs& e) {
     if (e.button != LeftButton) return;
     ButtonBase::onMouseButtonDown(e);

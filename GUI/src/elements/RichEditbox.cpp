@@ -120,7 +120,7 @@ void RichEditbox::fire(const String& event) {
 
 void RichEditbox::setReadOnly(bool setting) {
     if (setting == d_readOnly) return;
-    SetLockState(false);  // an editable box can be neither locked nor unlocked
+    SetLockState(false);  // comes first, as it does nothing in an editable box
     d_readOnly = setting;
     fire(EventReadOnlyChanged);
     d_acceptsKeyboardInput = !setting;
@@ -234,8 +234,8 @@ void RichEditbox::Refresh() {
     if (!d_locked) showNewest();
 }
 
-// Scrolls to the new content. Laying it out may lock the box, as if the user had scrolled back, so
-// that lock is removed.
+// Scrolls to the new content. format() may lock the box, as if the user had scrolled back, so this
+// function unlocks it again.
 void RichEditbox::showNewest() {
     format();
     d_locked = false;

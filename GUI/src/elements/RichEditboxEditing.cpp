@@ -22,9 +22,9 @@ RichEditboxTextComponent* asText(const RichEditbox::ComponentPtr& component) {
                                  : nullptr;
 }
 
-// The code of an emoticon: "#" and its number. Only as many digits belong to the number as give an
-// existing emoticon. Without d_EmotionFrameFunc, which supplies the images, no emoticon exists, and
-// `id` stays -1.
+// The code of an emoticon: "#" and its number. A digit that would make the number higher than
+// getMaxEmotionID() does not belong to the code. `id` stays -1 if there is no valid number, or no
+// d_EmotionFrameFunc, which supplies the images.
 struct EmotionCode {
     size_t end;  // index behind the last digit
     int id = -1;
@@ -173,7 +173,8 @@ void RichEditbox::eraseSelection() {
     clearSelection();
 }
 
-// Also clears the lines, so that the next layout computes all of them.
+// Erases the components from `first` up to, but not including, `behind`. Clears the lines, so that
+// the next layout computes all of them.
 void RichEditbox::eraseComponents(size_t first, size_t behind) {
     d_lines.clear();
     d_content.erase(d_content.begin() + first, d_content.begin() + behind);
@@ -213,8 +214,8 @@ void RichEditbox::InsertTextInCarat(const String& inserted, const ColourRect& co
                            false);
 }
 
-// If a text is too long for the box, its end is cut off. Any other component that does not fit is
-// refused.
+// With `checkLength`, the end of a text that is too long for an editable box is cut off, and any
+// other component that does not fit is refused.
 void RichEditbox::InsertComponentInCarat(const ComponentPtr& component, bool checkLength) {
     if (!component) return;
     const size_t room = getRoom();
@@ -223,14 +224,14 @@ void RichEditbox::InsertComponentInCarat(const ComponentPtr& component, bool che
     if (tooLong) asText(component)->cutOff(room);
     eraseSelection();
     placeAtCarat(component);
-    // textChanged() lays out only the last lines of a read-only box.
+    // In a read-only box, textChanged() may lay out only the last lines, so all are laid out first.
     if (d_readOnly) layOut(Everything);
     textChanged();
     if (tooLong) fire(EventEditboxFullEvent);
 }
 
-// Merges the component into the text at the carat if both look the same. Otherwise that text is
-// split, and the component is placed between its two parts.
+// Merges a text into the text at the carat if both have the same colour. Any other component is
+// placed at the carat, which may split the text there.
 void RichEditbox::placeAtCarat(const ComponentPtr& component) {
     const auto place = [this](size_t index, const ComponentPtr& what) {
         d_content.insert(d_content.begin() + index, what);
@@ -322,8 +323,8 @@ void RichEditbox::convertEmotionCodes(bool force) {
     }
 }
 
-// If the carat is in this component, it moves behind the emoticon, or behind the text that follows
-// it.
+// A carat in this component moves to the end of the text that follows the emoticon, or behind the
+// emoticon if no text follows.
 void RichEditbox::replaceByEmotion(size_t component, size_t from, size_t to, int id) {
     RichEditboxTextComponent* const text = asText(d_content[component]);
     const auto emotion = std::make_shared<RichEditboxEmotionComponent>(id);
@@ -420,7 +421,7 @@ void RichEditbox::onKeyUp(KeyEventArgs& e) {
     ++e.handled;
 }
 
-// A key that is held down sends repeated events, but the text is accepted only once.
+// While the key is held down, its event is repeated, but only the first one accepts the text.
 void RichEditbox::handleEnter() {
     if (d_enterHeld) return;
     d_enterHeld = true;
@@ -486,7 +487,7 @@ void RichEditbox::onMouseButtonUp(MouseEventArgs& e) {
 bool RichEditbox::onMouseDrag(Gesture::GUIGestureRecognizer* recognizer) {
     Window::onMouseDrag(recognizer);
     if (d_readOnly && recognizer->getState() == Gesture::Began)
-        setHoverComponent(nullptr);  // a link that is dragged is not clicked
+        setHoverComponent(nullptr);  // so that the end of the drag clicks no link
     if (d_readOnly && d_wordWrap) {
         getVertScrollbar()->onMouseDrag(recognizer);
     } else if (d_selecting && !d_readOnly) {

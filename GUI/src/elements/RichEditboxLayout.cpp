@@ -72,8 +72,8 @@ private:
         return rest;
     }
 
-    // In an editable box, a line break that follows other components belongs to no line, so that
-    // the carat is never on it.
+    // In an editable box, a line that has other components does not include its line break, so that
+    // a touch does not put the carat on the break.
     void breakLine(const ComponentPtr& component) {
         const bool alone = d_lineStart == d_box.d_content.size();
         place(component, 0);
@@ -121,8 +121,8 @@ void RichEditbox::changeEmotionScale(const Vector2& scale) {
     SetAllEmotionScale(scale);
 }
 
-// A chat may be long, so new content is laid out only from the last line on, which may have room
-// for some of it.
+// WhatIsNew lays out only the new content and the last line, which may have room for some of it. So
+// the older lines of a long chat are not laid out again.
 void RichEditbox::layOut(Extent extent) {
     if (getLookNFeel().empty()) return;
     const Rect area = getTextRenderArea();
@@ -157,7 +157,7 @@ void RichEditbox::layOut(Extent extent) {
     invalidate();
 }
 
-// Computes the offsets of the lines from the index `from` on.
+// Computes `offset` and `widest` of the lines from the index `from` on.
 void RichEditbox::stackLines(size_t from) {
     for (size_t i = from; i < d_lines.size(); ++i) {
         LineInfo& line = d_lines[i];
@@ -328,8 +328,8 @@ RichEditbox::ComponentPtr RichEditbox::GetLinkTextOnPos(const Vector2& screenPoi
     });
 }
 
-// For a point behind the end of a line, this is the end of that line. For a point below all lines,
-// it is the end of the text.
+// For a point behind the end of a line, this returns the end of that line. For a point below all
+// lines, it returns the end of the last line.
 RichEditbox::CaratPos RichEditbox::getComponentInfFromPosition(const Vector2& screenPoint) const {
     if (d_lines.empty()) return {};
     const Vector2 point = toTextSpace(screenPoint);

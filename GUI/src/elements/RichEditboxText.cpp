@@ -1,4 +1,4 @@
-// Conversion of a rich edit box's content to markup and to plain text.
+// Functions of the rich edit box that return its content as markup or as plain text, or examine it.
 #include <algorithm>
 
 #include "GUI/include/elements/RichEditbox.h"
@@ -7,8 +7,8 @@ namespace GUI {
 
 namespace {
 
-// Links to several objects of the same name are numbered: "[Sword]", "[Sword1]" and "[Sword2]".
-// This returns "Sword" for each of them.
+// Removes the digits and brackets of a link's text, so that "[Sword]", "[Sword1]" and "[Sword2]"
+// all give "Sword".
 String withoutNumber(const String& name) {
     String bare;
     for (const utf32 unit : name)

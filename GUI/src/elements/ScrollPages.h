@@ -7,8 +7,7 @@
 
 namespace GUI {
 
-// Sets the sizes of a scroll bar. If its position lies outside the new document, it is moved
-// inside.
+// Sets the sizes of a scroll bar. A position outside the new document is moved inside.
 inline void layPage(Scrollbar& bar, float document, float page, float step) {
     bar.setDocumentSize(document);
     bar.setPageSize(page);

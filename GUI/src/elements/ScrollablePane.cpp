@@ -37,8 +37,8 @@ MemberProperty<&Pane::getVerticalScrollPosition, &Pane::setVerticalScrollPositio
 
 uint64_t paneCount = 0;
 
-// The scroll bar of a list, a tree or a text that follows the finger by itself. Null for other
-// windows.
+// Returns the vertical scroll bar if the window is a list, a tree or a text that scrolls with the
+// finger by itself; otherwise null.
 const Scrollbar* findOwnBar(const Window& window) {
     const auto* const text = dynamic_cast<const RichEditbox*>(&window);
     const bool follows =
@@ -250,7 +250,7 @@ void ScrollablePane::letDragsReachThis(Window& window) {
 }
 
 // A layout adds a row first and then the row's children, and this is called for each of them. The
-// user string `d_mark` marks the windows that are already set up.
+// user string `d_mark` marks the windows whose drags already reach this pane.
 bool ScrollablePane::HandleChildAdded(const EventArgs& e) {
     Window& window = *static_cast<const WindowEventArgs&>(e).window;
     if (window.isAutoWindow()) return false;
@@ -274,10 +274,9 @@ void ScrollablePane::EnableAllChildDrag(Window* window) {
         }
 }
 
-// Whether a drag of the touched window scrolls this pane. If several panes of the same direction
-// lie inside each other, only the innermost one whose content does not fit is scrolled. A row that
-// has been moved to another pane still calls this one, which must then ignore the drag. A window
-// that lies in no pane has been connected to this one on purpose.
+// Whether a drag of the touched window scrolls this pane. If the window lies in several panes of
+// the same direction, only the innermost one whose content does not fit is scrolled. A row that has
+// moved to another pane is still connected to this one, so its drags arrive here too.
 bool ScrollablePane::followsDragOf(const Window* touched) const {
     const ScrollablePane* follower = nullptr;
     for (const Window* window = touched; window; window = window->getParent()) {

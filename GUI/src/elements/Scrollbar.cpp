@@ -205,7 +205,7 @@ void Scrollbar::updateSelf(float elapsed) {
     const float former = d_velocity;
     const float position = d_position + elapsed * d_velocity;
     setScrollPosition(position);
-    // A handler has stopped the slide or destroyed the bar.
+    // A handler may have stopped the slide or destroyed the bar.
     if (d_inertia != Inertia::Sliding || isDestructionStarted()) return;
     d_velocity += elapsed * d_deceleration;
     const bool atEnd = d_position != position;

@@ -100,8 +100,8 @@ bool ScrolledContainer::handleChildChanged(const EventArgs& e) {
     return true;
 }
 
-// The extents of all rows are computed anew only if this row was at the edge of the content and has
-// moved away from there. Otherwise the row is just added.
+// `d_extents` is computed anew from all rows only if the former area of this row may have reached
+// its edge. Otherwise it just grows to include the new area.
 void ScrolledContainer::setRowArea(Row& row, const Rect& area) {
     const Rect former = std::exchange(row.area, area);
     const auto add = [this](const Rect& more) {
@@ -142,7 +142,8 @@ Rect ScrolledContainer::getHitTestRect_impl() const {
     return getParent() ? getParent()->getHitTestRect() : Window::getHitTestRect_impl();
 }
 
-// A row may draw outside its own area, but no further away than its own width and height.
+// A row may draw outside its own area. So it also counts as in view while it is less than its own
+// width or height away from the visible area.
 bool ScrolledContainer::isChildInView(const Window& child) const {
     const Rect& row = child.getUnclippedOuterRect();
     const float width = row.getWidth(), height = row.getHeight();

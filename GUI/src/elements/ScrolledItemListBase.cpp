@@ -18,8 +18,9 @@ MemberProperty<&List::isVertScrollbarAlwaysShown, &List::setShowVertScrollbar> f
 MemberProperty<&List::isHorzScrollbarAlwaysShown, &List::setShowHorzScrollbar> forceHorzScrollbar("ForceHorzScrollbar", "False");
 // clang-format on
 
-// Scrolls as far as necessary to show a row, which begins at `rowStart` in the content pane. The
-// new scroll position does not take the start of the visible area into account.
+// Scrolls a row into view. The row begins at `rowStart` in the content pane. The list shows its
+// rows from `areaStart` to `areaEnd`. A row that had to be scrolled ends up `areaStart` pixels too
+// far up, or too far left.
 void reveal(Scrollbar& bar, float rowStart, float rowSize, float areaStart, float areaEnd) {
     const float position = bar.getScrollPosition(), page = areaEnd - areaStart;
     const float start = rowStart - position;
@@ -59,7 +60,7 @@ void ScrolledItemListBase::initialiseComponents() {
         bar->subscribeEvent(Scrollbar::EventScrollPositionChanged,
                             {&ScrolledItemListBase::handleScrolled, this});
     }
-    handleScrolled({});  // the scroll bars of a new look are at the start
+    handleScrolled({});  // moves the rows to the start, where the scroll bars of a new look are
 }
 
 bool ScrolledItemListBase::handleScrolled(const EventArgs&) {

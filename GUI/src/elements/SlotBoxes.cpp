@@ -1,4 +1,4 @@
-// The cells that are simpler than the item cell.
+// ItemCellGeneral, SkillBox and GameBox: cells that are simpler than ItemCell.
 #include "GUI/include/elements/GameBox.h"
 #include "GUI/include/elements/ItemCellGeneral.h"
 #include "GUI/include/elements/SkillBox.h"

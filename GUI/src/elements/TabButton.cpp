@@ -12,8 +12,8 @@ void TabButton::setTargetWindow(Window* window) {
     setText(window->getText());
 }
 
-// While the middle mouse button is held down, each movement fires "Dragged". So does the press
-// itself.
+// A press of the middle mouse button fires "Dragged", and so does each movement while this button
+// is held down.
 void TabButton::onMouseButtonDown(MouseEventArgs& e) {
     if (e.button == MiddleButton) {
         captureInput();

@@ -55,15 +55,15 @@ void TabControl::setLookNFeel(const String& look) {
     setSelectedTabAtIndex(shown);
 }
 
-// Layouts hold the tabs' windows directly, without the panes.
+// A layout holds the tabs' windows directly, so the panes are not written to it.
 void TabControl::initialiseComponents() {
     for (Window* pane : {getTabPane(), getTabButtonPane()}) pane->setWritingXMLAllowed(false);
     getTabPane()->subscribeEvent(EventChildRemoved, {&TabControl::handleContentRemoved, this});
     performChildWindowLayout();
 }
 
-// A layout also sets the visibility of each tab's window, so the initial tab is selected only
-// afterwards.
+// A layout can show or hide the windows of the tabs. So the initial tab is selected after these
+// windows have been read.
 void TabControl::endInitialisation() {
     Window::endInitialisation();
     setSelectedTabAtIndex(d_initialTab);
@@ -110,7 +110,7 @@ void TabControl::addTab(Window* window) {
         {window, button,
          window->subscribeEvent(EventTextChanged, {&TabControl::handleContentTextChanged, this})});
     getTabPane()->addChildWindow(window);
-    // A handler may have moved the window.
+    // A handler may have given the window another parent.
     if (window->getParent() != getTabPane()) return forgetTab(*window);
 
     if (d_tabs.size() == 1)
@@ -264,8 +264,8 @@ void TabControl::onFontChanged(WindowEventArgs&) {
         if (d_tabs[i].button) d_tabs[i].button->setFont(getFont());
 }
 
-// These properties tell the look on which side the tab buttons lie, and the look places the panes
-// accordingly.
+// Before the usual layout, this sets the panes' properties "EnableTop", "EnableBottom" and
+// "EnableLeft", if they exist. They tell the look on which side the tab buttons lie.
 void TabControl::performChildWindowLayout() {
     if (getLookNFeel().empty()) return;
     const std::pair<const char*, TabPanePosition> switches[] = {

@@ -30,8 +30,8 @@ TextField::TextField(const String& type, const String& name) : Window(type, name
     setWantsMultiClickEvents(true);
 }
 
-// The order matters when a layout is read: the length selects text from the carat on, the start
-// then moves this selection, and only after that may the carat be moved.
+// A layout has to set these properties in this order. SelectionLength selects text from the carat
+// on, SelectionStart moves the selection, and CaratIndex moves the carat.
 int TextField::writePropertiesXML(XMLSerializer& xml) const {
     return writeBehind(Window::writePropertiesXML(xml),
                        {&selectionLength, &selectionStart, &caratIndex}, *this, xml);

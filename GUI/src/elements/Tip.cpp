@@ -4,7 +4,7 @@
 
 namespace GUI {
 
-// Only called for a tip that is part of a layout. Such a tip is destroyed with the layout.
+// Only called for a tip that is part of a layout. Such a tip is destroyed with its parent.
 void Tip::endInitialisation() {
     Window::endInitialisation();
     setDestroyedByParent(true);

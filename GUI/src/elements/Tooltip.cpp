@@ -38,7 +38,7 @@ void Tooltip::setTargetWindow(Window* window) {
 }
 
 // Takes the text of the window, and moves the tooltip to the front of the display, or of the chat's
-// layer if the window belongs to the chat. The tooltip appears later, after the hover time.
+// layer if the window belongs to the chat. A hidden tooltip appears later, after the hover time.
 void Tooltip::showTextOf(Window& window) {
     const System& system = System::getSingleton();
     Window* layer = window.isInChatOutWnd() ? system.getChatOutWindow() : nullptr;

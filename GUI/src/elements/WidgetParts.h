@@ -11,7 +11,8 @@
 
 namespace GUI {
 
-// Throws if the widget has no renderer of this class. `operation` begins the message.
+// Returns the widget's renderer. Throws if it is not of this class; the message begins with
+// `operation`.
 template <class Renderer> Renderer& getRenderer(const Window& widget, const char* operation) {
     if (auto* const renderer = dynamic_cast<Renderer*>(widget.getWindowRenderer()))
         return *renderer;
@@ -19,7 +20,7 @@ template <class Renderer> Renderer& getRenderer(const Window& widget, const char
         String(operation) + "This function must be implemented by the window renderer module");
 }
 
-// Throws if the look has not created a child of this class.
+// Returns the child with this name suffix. Throws if there is none, or if it is not of this class.
 template <class Child> Child* getOwnChild(const Window& widget, const String& suffix) {
     if (auto* const child = dynamic_cast<Child*>(findChildWidget(widget, suffix))) return child;
     throw UnknownObjectException("The window '" + widget.getName() + "' has no child '" + suffix +
@@ -44,8 +45,8 @@ void keepValues(std::initializer_list<Property*> properties, Window& widget, con
     for (Property* property : properties) property->set(&widget, *value++);
 }
 
-// Writes these properties after all others, on which their values depend. The usual writing omits
-// them. `written` is the number of properties written so far, and the new number is returned.
+// Writes properties that Window::writePropertiesXML() omits, because a layout has to set them after
+// the others. `written` is the number of properties written before. Returns the new number.
 inline int writeBehind(int written, std::initializer_list<const Property*> properties,
                        const Window& widget, XMLSerializer& xml) {
     for (const Property* property : properties) {

@@ -22,7 +22,8 @@ inline Window* findChildWidget(const Window& owner, const String& suffix) {
                                         : windows.findWindow(name + suffix);
 }
 
-// Returns the owner itself if the suffix is empty. Throws if there is no such window.
+// Like findChildWidget(), but returns the owner itself if the suffix is empty, and throws if there
+// is no such window.
 template <class AnyWindow> AnyWindow& getWidget(AnyWindow& owner, const String& suffix) {
     if (suffix.empty()) return owner;
     if (Window* const child = findChildWidget(owner, suffix)) return *child;

@@ -53,7 +53,7 @@ struct AttributeWriter {
     template <class Enum> void operator()(const char* name, Enum value) const {
         xml.attribute(name, SkinXMLHelper::toString(value));
     }
-    // Omits the attribute if a missing one is read as the same value.
+    // Omits the attribute if its value is the one that a reader assumes for a missing attribute.
     template <class T> void optional(const char* name, const T& value) const {
         T missing;
         AttributeReader{XMLAttributes()}(name, missing);

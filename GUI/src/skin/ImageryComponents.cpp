@@ -18,7 +18,8 @@ struct Run {
     uint32_t count = 1;
 };
 
-// Horizontal and vertical formattings have the same numbers, so this function serves for both axes.
+// The values of HorizontalFormatting and VerticalFormatting have the same order, so this function
+// serves for both axes.
 Run layOut(HorizontalFormatting formatting, float begin, float end, float imageSize,
            const char* caller, const char* direction) {
     const float room = end - begin;
@@ -82,7 +83,8 @@ ColourRect SkinComponentBase::initColoursRect(const Window& window,
     return colours;
 }
 
-// While a button is pressed, each of its components is scaled around the component's own centre.
+// While a button's press is animated, each of its components is scaled around the component's own
+// centre.
 void SkinComponentBase::renderIn(Rect area, Window& window, const ColourRect* modColours,
                                  const Rect* clipper) const {
     const float scale = window.GetClickAniScale();
@@ -104,8 +106,8 @@ void FrameComponent::setImage(FrameImageComponent part, const String& imageset,
 
 namespace {
 
-// The size of a part of the frame, which is 0 if the part is missing. The functions tell how far
-// the part reaches into the widget from each side, which is where the neighbouring parts begin.
+// The size and offset of an image of the frame; 0 if the image is missing. The functions return how
+// far the image reaches into the frame from each side. The neighbouring images begin there.
 struct FramePart {
     explicit FramePart(const Image* image) {
         if (!image) return;
@@ -128,8 +130,8 @@ void FrameComponent::render_impl(Window& window, Rect& area, const ColourRect* m
     if (area.getWidth() <= 0 || area.getHeight() <= 0) return;
     const ColourRect colours = initColoursRect(window, modColours);
     const bool plain = colours.isMonochromatic();
-    // Returns the colours for the part of the area that an image covers. That part is measured from
-    // the origin of the coordinates, not from the corner of the area.
+    // coloursOf() returns the colours for the part of the area that an image covers. The position
+    // of that part is measured from the window's corner, not from the corner of the area.
     ColourRect part;
     const auto coloursOf = [&](const Image& image, const Rect& rect) -> const ColourRect& {
         if (plain) return colours;

@@ -8,9 +8,9 @@
 
 namespace GUI {
 
-// Reads a file of looks, and adds each look to the manager. Each element describes a part of a
-// look, and is added to the part whose element is open. An element that stands outside the one it
-// belongs to is logged and skipped.
+// Reads a file of looks, and adds each look to the manager. The elements are nested like the parts
+// of a look: a layer, for example, stands inside a state. An element in the wrong place is skipped,
+// and usually logged.
 class Skin_xmlHandler : public XMLHandler {
 public:
     explicit Skin_xmlHandler(WidgetLookManager& manager) : d_manager(manager) {}
@@ -33,7 +33,7 @@ private:
 
     WidgetLookManager& d_manager;
 
-    // The parts whose elements are open. Null if there is no such element.
+    // The parts whose elements are open. A part is null while its element is not open.
     std::unique_ptr<WidgetLookFeel> d_look;
     std::unique_ptr<WidgetComponent> d_child;
     std::unique_ptr<ImagerySection> d_section;
@@ -46,7 +46,8 @@ private:
     std::unique_ptr<NamedArea> d_namedArea;
     std::unique_ptr<ComponentArea> d_area;
     DimensionType d_edge = DimensionType::Invalid;
-    std::vector<BaseDim::Ptr> d_dimensions;  // each one is the operand of the one before
+    // The open dimensions. Each one is the operand of the one before.
+    std::vector<BaseDim::Ptr> d_dimensions;
 };
 
 }  // namespace GUI

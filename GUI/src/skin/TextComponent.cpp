@@ -80,8 +80,8 @@ FormattedRenderedString& Layout::format(const RenderedString& string, Horizontal
 }  // namespace
 
 // Keeps the layouts of the windows that were drawn recently. After a window has been destroyed, a
-// new window at the same address may find its layout here. That is harmless: the text is parsed
-// again if anything differs.
+// new window at the same address may find the old window's layout here. That is harmless: the text
+// is parsed again if anything differs.
 class TextComponent::Layouts {
 public:
     Layout& of(const Window& window) {

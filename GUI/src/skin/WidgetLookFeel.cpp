@@ -62,7 +62,7 @@ void PropertyInitialiser::apply(PropertySet& target) const {
     try {
         target.setProperty(d_targetProperty, d_value);
     } catch (const UnknownObjectException&) {
-        // The value names an object that does not exist. The property stays as it is.
+        // Setting the property needs an object that does not exist. The property stays as it is.
     }
 }
 
@@ -118,7 +118,8 @@ void WidgetComponent::layout(const Window& owner) const {
             URect({0, area.d_left}, {0, area.d_top}, {0, area.d_right}, {0, area.d_bottom}));
         child->notifyScreenAreaChanged(true);
     } catch (const UnknownObjectException&) {
-        // The child's area depends on a sibling that has not been created yet.
+        // The child's area stays as it is. It may depend on a sibling that has not been created
+        // yet.
     }
 }
 

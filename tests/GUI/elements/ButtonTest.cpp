@@ -14,7 +14,7 @@ protected:
     template <class Button> Button* add(const String& name, float left) {
         return Widgets::add<Button>(name, Rect(left, 0, left + 100, 50));
     }
-    // Presses the left one of the buttons for this time, and then waits until its animation has
+    // Holds the leftmost button down for this time, releases it, and waits until its animation has
     // ended.
     void hold(float seconds) {
         press(50, 25);

@@ -1,4 +1,4 @@
-// The cells in which the game shows its objects, and the tables that hold them.
+// The cells that show items, heroes and skills, and the tables of item cells.
 #include <sstream>
 
 #include "GUI/include/elements/GameBox.h"

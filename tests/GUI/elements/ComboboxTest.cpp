@@ -5,7 +5,7 @@
 namespace GUI {
 namespace {
 
-// The button lies at the right end of the box, and the list opens below it. Its rows are 33 pixels
+// The button lies to the right of the edit box. The list opens below them. Its rows are 33 pixels
 // high.
 class ComboboxTest : public Lists {
 protected:

@@ -156,7 +156,7 @@ TEST_F(EditboxTest, ALowerMaximumCutsTheText) {
     EXPECT_EQ(log.take(), "box:TextChanged box:TextChanged box:TextInvalidated");
 }
 
-// Some characters consist of two units. Half of such a character would not be valid text.
+// Some characters consist of two units, a surrogate pair. Half of a pair would not be valid text.
 TEST_F(EditboxTest, CharactersOfTwoUnitsStayWhole) {
     const String face(L"\xD83D\xDE00");
     box->setMaxTextLength(4);
@@ -238,7 +238,7 @@ TEST_F(EditboxTest, TheTabKeyGoesToTheNextBoxInOrder) {
     }
     others[2]->setReadOnly(true);
     box->setProperty("TabOrderID", "2");
-    EXPECT_EQ(box->FindNextInputBox(), others[0]);  // the first box with a higher tab order
+    EXPECT_EQ(box->FindNextInputBox(), others[0]);  // the first added box with a higher tab order
     others[0]->disable();
     EXPECT_EQ(box->FindNextInputBox(), others[3]);
 

@@ -171,7 +171,8 @@ TEST_F(FrameTest, ABorderThatIsDraggedSizesTheFrame) {
     EXPECT_EQ(log.take(), "frame:DragSizingStarted frame:DragSizingEnded");
 }
 
-// The other borders stay where they are, also if the frame's place depends on its size.
+// A drag at a corner moves only the two borders that meet there, even if the frame is aligned to
+// the right, the centre or the bottom of its parent.
 TEST_F(FrameTest, AnAlignedFrameIsSizedOnOneSide) {
     frame->setSizingEnabled(true);
     frame->setHorizontalAlignment(HorizontalAlignment::Right);

@@ -5,7 +5,7 @@
 namespace GUI {
 namespace {
 
-// The image of the buttons is 30 x 40 pixels, so the rows are 42 pixels high.
+// The image of the buttons is 30 x 40 pixels. A row is 2 pixels higher than its image.
 class GroupBtnTreeTest : public Lists {
 protected:
     GroupBtnTreeTest() {

@@ -5,7 +5,7 @@
 namespace GUI {
 namespace {
 
-// The rows are 30 pixels high. The list has a frame of 10 pixels around them.
+// The rows are 30 pixels high. The list leaves a margin of 10 pixels around them.
 class ItemListTest : public Lists {
 protected:
     ItemListTest() {

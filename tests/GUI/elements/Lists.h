@@ -1,5 +1,6 @@
 #pragma once
-// Lists and trees with rows of text, in a look with two scroll bars.
+// For the tests of lists and trees: creates the images behind the rows, holds keys down, and lists
+// the texts of rows.
 #include "GUI/include/elements/RowItem.h"
 #include "tests/GUI/Skins.h"
 

@@ -4,8 +4,8 @@
 namespace GUI {
 namespace {
 
-// A menu bar with the menus "file" and "edit". "file" contains another menu, "more". The items are
-// 50 x 20 pixels, but those in "file" are 60 pixels wide.
+// In the menu bar, "file" and "edit" open menus. The menu of "file" contains "more", which opens
+// another menu. The items are 50 x 20 pixels, but those in the menu of "file" are 60 pixels wide.
 class MenuTest : public Skins {
 protected:
     static std::string size(const std::string& name, int width, int height) {

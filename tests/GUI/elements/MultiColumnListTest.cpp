@@ -45,7 +45,8 @@ protected:
     static ListboxItem* makeItem(char letter, uint32_t id) {
         return new ListboxTextItem(std::string(1, letter), id);
     }
-    // The cells, row by row. Selected ones begin with a star.
+    // The cells, with "/" after each row. An empty cell is "-", and a selected one begins with a
+    // star.
     std::string cells() const {
         std::string all;
         for (size_t row = 0; row < list->getRowCount(); ++row, all += "/")
@@ -116,7 +117,7 @@ TEST_F(TableTest, ATapOnAHeadingSorts) {
     };
     EXPECT_EQ(tapHeading(0), "--/y-/z-/x-/") << "descending: the lowest number first";
     EXPECT_EQ(tapHeading(0), "x-/z-/y-/--/");
-    tap(98, 10);  // on the splitter
+    tap(98, 10);  // on the border between two headings, which does not sort
     addRow("w", 6);
     EXPECT_EQ(cells(), "x-/w-/z-/y-/--/");
     EXPECT_EQ(log.take(), "widget:SortDirChanged widget:SortDirChanged");
@@ -197,7 +198,9 @@ TEST_F(TableTest, WhatATapSelects) {
     const struct {
         const char* mode;
         const char* afterOne;
-        const char* afterTwo;  // after a tap with the control key held
+        // The cells after a tap on another cell, with the control key held. Not compared for the
+        // modes "Nominated...Single", in which that tap clears the selection.
+        const char* afterTwo;
     } cases[] = {
         {"RowSingle", "*a*b*c/de-/", "abc/*d*e-/"},
         {"RowMultiple", "*a*b*c/de-/", "*a*b*c/*d*e-/"},

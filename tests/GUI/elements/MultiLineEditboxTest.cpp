@@ -28,7 +28,7 @@ protected:
         tap(105, 105);
     }
 
-    // The lines with "|" for the carat, followed by the selected text.
+    // The lines, separated by "/", with "|" at the carat. The selected text follows in parentheses.
     std::string state() const {
         std::string text = box->getText().c_str(), all;
         text.insert(box->getCaratIndex(), "|");
@@ -60,7 +60,8 @@ TEST_F(MultiLineEditboxTest, TheTextEndsWithALineBreak) {
     system().injectChar("c[colour='FF00FF00']d");
     EXPECT_EQ(state(), "abcd|");
 
-    // A box without a look has no text at all.
+    // A box without a look is completely empty: it lacks even the line break that usually ends the
+    // text. So its carat stays at 0.
     auto* const bare = add<MultiLineEditbox>("bare", Rect(0, 0, 10, 10));
     bare->setProperty("CaratIndex", "7");
     EXPECT_EQ(bare->getCaratIndex(), 0u);

@@ -30,7 +30,7 @@ TEST_F(RichComponents, TextIsCutUnderThePixel) {
     const auto rest = text.split(35);
     EXPECT_EQ(text.getText(), "abc");
     EXPECT_EQ(rest->GeneratePureText(0, 3), "def");
-    // Both parts are drawn in the same way.
+    // Both parts keep the border, so each of their characters is drawn nine times.
     EXPECT_EQ(draw(text).size(), 3u * 9);
     EXPECT_EQ(draw(*rest).size(), 3u * 9);
     EXPECT_EQ(draw(*rest)[0].topLeftARGB, 0xFF112233u);

@@ -17,7 +17,8 @@ protected:
         tap(Left, Top);
     }
 
-    // The components with "|" for the carat, followed by the selected text.
+    // The components, separated by "+", with "|" at the carat. The selected text follows in
+    // parentheses.
     std::string state() const {
         std::string all;
         for (size_t i = 0; i < box->GetComponents().size(); ++i) {
@@ -99,7 +100,8 @@ TEST_F(RichEditboxEditing, BackspaceErasesWhatIsBeforeTheCarat) {
     EXPECT_EQ(state(), "");
     key(Key::Delete);
 
-    // The start of a component is the same place as the end of the component before it.
+    // At the start of a component, Backspace acts on the component before it. A link is erased as a
+    // whole.
     write("ab");
     box->InsertLinkTextInCarat("link", White);
     system().injectChar("cd");
@@ -159,9 +161,9 @@ TEST_F(RichEditboxEditing, TypedNumbersBecomeEmoticons) {
     const struct {
         const char *typed, *shown;
     } cases[] = {
-        {"a#4", "a#4|"},  // another digit could make it 45
+        {"a#4", "a#4|"},  // stays text, because "#45" could follow
         {"a#45", "a+<45>|"},
-        {"#5", "<5>|"},  // emoticon 50 does not exist
+        {"#5", "<5>|"},  // becomes an emoticon at once, as the highest one is 49
         {"#99", "<9>+9|"},
         {"#4b", "<4>+b|"},
         {"#", "#|"},
@@ -175,7 +177,8 @@ TEST_F(RichEditboxEditing, TypedNumbersBecomeEmoticons) {
     }
     write("a#5b#45c#4");
     EXPECT_EQ(state(), "a+<5>+b+<45>+c#4|");
-    // When the text is accepted, a code to which more digits could be added is converted too.
+    // The Return key accepts the text. This also converts "#4", although another digit could
+    // follow.
     key(Key::Return);
     EXPECT_EQ(state(), "a+<5>+b+<45>+c+<4>|");
     write("#4");
@@ -306,7 +309,8 @@ TEST_F(RichEditboxEditing, AFingerSelectsNothingInAReadOnlyBox) {
     EXPECT_EQ(box->getSelectionLength(), 0u);
 }
 
-// Lines, carat and selection refer to components. Many of these actions cut, join or remove some.
+// Lines, carat and selection refer to components by their index. Many of these actions cut, join or
+// remove components. After each action, the indices must still be valid.
 TEST_F(RichEditboxEditing, NoMixOfKeysAndTouchesLeadsOutOfTheText) {
     std::mt19937 random;
     const auto below = [&](unsigned limit) { return random() % limit; };

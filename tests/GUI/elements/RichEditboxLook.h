@@ -1,5 +1,6 @@
 #pragma once
-// A look for rich edit boxes that draws nothing. The text fills the whole window.
+// Looks with two scroll bars that draw nothing. In a rich edit box, the text fills the whole
+// window.
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/elements/Scrollbar.h"
 #include "GUI/include/elements/WidgetRenderers.h"

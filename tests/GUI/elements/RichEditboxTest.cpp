@@ -58,8 +58,8 @@ TEST_F(RichEditboxTest, ABoxWithoutWidthWaitsForItsSize) {
     chat->AppendLinkText("link", White);
     chat->AppendImage(&picture(), 0, 0);
     chat->Refresh();
-    // Even if a line has no room for a character, it takes one. A component that cannot be split
-    // and does not fit is removed.
+    // A line takes at least one character, even if it has no room for it. An image or a link is
+    // removed when it is wider than the box.
     chat->setSize({{0, 35}, {0, 60}});
     EXPECT_EQ(lines(*chat), "abc/*");
     chat->setSize({{0, 5}, {0, 60}});
@@ -136,8 +136,8 @@ TEST_F(RichEditboxTest, AReaderWhoScrollsBackIsNotDisturbed) {
     EXPECT_EQ(chat->GetLineCount(), 7u);
 }
 
-// When its document grows, a scroll bar may move a little by itself. That must not lock the box, as
-// a lock keeps new content back.
+// New content may move the scroll bar a little, as Thumb does here. That must not lock the box,
+// because a locked box does not show what is added.
 TEST_F(RichEditboxTest, WhatComesInDoesNotLock) {
     struct Thumb {
         bool onResized(const EventArgs&) {
@@ -200,7 +200,7 @@ TEST_F(RichEditboxTest, EmoticonsShrinkWhenManyLinesHaveThem) {
     chat->GetAllEmotionID(ids);
     EXPECT_EQ(ids, (std::vector<int>{7, 7, 7}));
 
-    // Only the visible emoticons are animated.
+    // Only the emoticons in the given range of components are animated.
     const auto& first = *chat->GetComponents()[0];
     chat->RefreshUpdateCpnList(1, 100);
     system().injectTimePulse(2);
@@ -228,7 +228,7 @@ TEST_F(RichEditboxTest, ATouchMeetsWhatIsSeen) {
     EXPECT_EQ(under(55, 50), "[cd]");
     EXPECT_EQ(under(25, 50), "");
 
-    // In an editable box for one line, the line takes the whole height.
+    // In an editable box for one line, a touch below the text still hits the line.
     RichEditbox* const field = makeBox("field", Rect(500, 300, 600, 340), false);
     field->setWordWrapping(false);
     field->InsertText("abc");
@@ -290,7 +290,7 @@ TEST_F(RichEditboxTest, PressesThatNobodyTakesGoThrough) {
     chat->setClickPassThrough(true);
     EXPECT_FALSE(press(105, 105));
     EXPECT_TRUE(press(115, 105));
-    // With line brushes, a press beside the content of a line acts on its link.
+    // With d_lineBrushMode, a press beside the content of a line acts on the line's first link.
     EXPECT_FALSE(press(175, 105));
     chat->d_lineBrushMode = true;
     EXPECT_TRUE(press(175, 105));

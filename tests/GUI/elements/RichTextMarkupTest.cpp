@@ -40,8 +40,8 @@ TEST_F(RichTextMarkup, EachElementMakesAComponent) {
         {"<E e='200'/>", "<200>"},
         {"<P t='[Sword]' type='1'/>", "[[Sword]]"},
         {"<N roleid='1' RoleName='Bo'/><F id='1' name='Wolves'/>", "[Bo][Wolves]"},
-        // A text that is no valid document adds nothing. If an element fails, those after it are
-        // not read.
+        // Markup that is not well-formed adds nothing. Reading ends at an element that fails; the
+        // elements before it stay.
         {"<T t='a'/><T t='b'", ""},
         {"<T t='a'/><T t='b' f='none'/><T t='c'/>", "a"},
         {"<T t='a'/><I s='none' i='picture'/>", "a"},

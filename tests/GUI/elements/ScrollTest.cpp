@@ -44,7 +44,8 @@ protected:
         bar->setPageSize(100);
         return bar;
     }
-    // Moves the finger for a quarter of a second, and lifts it while it still moves.
+    // Moves the finger for a quarter of a second, and lifts it while it still moves. `speed` is in
+    // pixels per second.
     void fling(const Vector2& from, const Vector2& speed) {
         Vector2 at = from;
         press(at.d_x, at.d_y);
@@ -269,8 +270,8 @@ TEST_F(PaneTest, FollowsAFingerOnAnythingInARow) {
     EXPECT_EQ(scrolledBy(100), 100) << "each call counts";
 }
 
-// Layouts add a row before the row's children. They may also add a row directly to the container in
-// the pane.
+// The card and the button are added after their row is in the pane, as when a layout is loaded. The
+// other row is added directly to the content pane. A drag on any of them must scroll the pane.
 TEST_F(PaneTest, FollowsAFingerOnWhatCameLater) {
     Window* const row = make("row", nullptr, Rect(0, 0, 200, 500));
     pane->addChildWindow(row);
@@ -379,7 +380,8 @@ TEST_F(PaneTest, TheTouchThatStopsItPressesNothing) {
     EXPECT_EQ(log.take(), "");
 }
 
-// A drag scrolls a list only once, even if the row was added again or comes from another list.
+// A drag scrolls a list just as far as the finger moves, even if the row under the finger was
+// removed and added again, or comes from another list.
 TEST_F(PaneTest, RowsComeAgainAndGoIntoOtherLists) {
     addRows(10);
     auto* const other = add<ScrollablePane>("other", Rect(300, 0, 500, 200), "Test/Pane");

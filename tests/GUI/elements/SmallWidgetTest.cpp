@@ -1,4 +1,4 @@
-// Progress bars, texts that move, and images that can be tapped.
+// Progress bars, texts that move, links, and images that can be tapped.
 #include "GUI/include/elements/AnimateText.h"
 #include "GUI/include/elements/AnimationButton.h"
 #include "GUI/include/elements/AutoScrollStaticText.h"
@@ -145,7 +145,8 @@ TEST_F(SmallWidgetTest, APictureMovesUntilItIsTouched) {
     EXPECT_TRUE(button->isHovering());
 }
 
-// Two areas of 2 x 2 pixels, side by side.
+// A map of 4 x 2 pixels: the index of each pixel, and the area to which it belongs. The areas 1 and
+// 2 lie side by side and have 2 x 2 pixels each.
 const AreaMap::AreaInf TwoAreas{{0, 1}, {1, 1}, {4, 1}, {5, 1}, {2, 2}, {3, 2}, {6, 2}, {7, 2}};
 
 TEST_F(SmallWidgetTest, EachAreaIsAButton) {
@@ -176,7 +177,8 @@ TEST_F(SmallWidgetTest, EachAreaIsAButton) {
     release(101, 101);
     EXPECT_EQ(shown(), "mapArea1NormalmapArea2Normal");
 
-    // A point to the right of the map does not count as the first pixel of the next row.
+    // Points outside the map hit no area. The first of them must not count as a pixel of the next
+    // row.
     for (const auto& [x, y] : {std::pair(104, 100), {99, 101}, {101, 102}}) press(x, y);
     map->SetAreaEnableState(1, false);
     EXPECT_EQ(shown(), "mapArea1DisablemapArea2Normal");

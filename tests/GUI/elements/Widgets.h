@@ -14,7 +14,8 @@ protected:
         explicit Plain(const String& name) : WindowRenderer(name, "Window") {}
         void render() override {}
     };
-    // The parts of a look. Their areas are relative to the widget's size.
+    // A window that a look adds to its widget. The areas here and in Look are relative to the
+    // widget.
     struct Child {
         String type;
         String nameSuffix;

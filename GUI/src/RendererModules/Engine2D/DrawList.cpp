@@ -118,8 +118,8 @@ void DrawList::build(const Rect& area, Buffers buffers) {
         d_versions.push_back(own(buffer).getVersion());
         addBuffer(static_cast<Engine2DGeometryBuffer&>(*buffer));
     }
-    // A texture that is still being loaded appears without a change of the buffers. Until then, the
-    // list is built again for each frame.
+    // Once a texture has been loaded, it has to appear even if no buffer has changed. So while a
+    // texture is being loaded, the list is built again for each frame.
     d_complete = !d_renderer.isLoadingSeen();
     upload();
 }

@@ -13,15 +13,15 @@ class Engine2DRenderer;
 class Engine2DRenderTarget;
 class Engine2DTexture;
 
-// Draws a queue of geometry buffers with few calls. Windows alternate between a few textures, so
-// geometry with the same texture is drawn together, unless something between them overlaps it. The
-// vertices stay on the graphics processor until a buffer changes.
+// Draws a queue of geometry buffers with few GL calls: geometry with the same texture and clipping
+// area is drawn together where the order does not matter. While no buffer changes, the vertices
+// usually stay on the graphics processor.
 class DrawList final : platform::GlObject {
 public:
     explicit DrawList(Engine2DRenderer& renderer) : d_renderer(renderer) {}
     ~DrawList();
 
-    // Adjoining buffers of a render queue.
+    // A range of geometry buffers.
     struct Buffers {
         GeometryBuffer* const* first;
         GeometryBuffer* const* last;
@@ -51,7 +51,7 @@ private:
         size_t vertexCount;
         size_t group;
     };
-    // A buffer with an effect, which draws by itself before the group `nextGroup`.
+    // A buffer with an effect. The effect draws by itself, right before the group `nextGroup`.
     struct Effect {
         size_t nextGroup;
         Engine2DGeometryBuffer* buffer;
@@ -66,8 +66,8 @@ private:
     void drawGroups(Engine2DRenderTarget& target, size_t first, size_t last);
     void restore() override;
 
-    // The area is divided into small square cells. Each cell holds the last group that draws there.
-    // The function is called with each cell that lies in `area`.
+    // d_area is divided into small square cells. Each cell holds the index of the last group that
+    // draws there. Calls the function with each cell that `area` touches.
     template <class Function> void forEachCell(const Rect& area, Function function);
 
     Engine2DRenderer& d_renderer;

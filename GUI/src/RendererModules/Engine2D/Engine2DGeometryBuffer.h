@@ -12,12 +12,12 @@ namespace GUI {
 class Engine2DRenderer;
 class Engine2DTexture;
 
-// Keeps the quads of a window for the DrawList, which draws the quads of all windows together.
+// Keeps quads for a DrawList, which draws the quads of many buffers together.
 class Engine2DGeometryBuffer : public GeometryBuffer {
 public:
     // A run of vertices with one texture.
     struct Batch {
-        std::shared_ptr<Engine2DTexture> texture;  // may be null
+        std::shared_ptr<Engine2DTexture> texture;  // null: the vertices are not drawn
         size_t vertexCount;
         Rect bounds;
     };

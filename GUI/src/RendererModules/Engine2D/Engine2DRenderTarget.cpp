@@ -53,7 +53,8 @@ void Engine2DViewportTarget::draw(const RenderQueue& queue) {
     size_t unchanged = d_drawList.countUnchanged({first, last});
     if (unchanged == d_restingCount)
         unchanged += d_movingList.countUnchanged({first + unchanged, last});
-    // In a frame without a change, both lists keep their buffers.
+    // In a frame without a change, the buffers stay in their lists, because moving them would mean
+    // building both lists again.
     d_restingCount = unchanged < buffers.size() ? unchanged : std::min(d_restingCount, unchanged);
     d_drawList.draw(*this, {first, first + d_restingCount});
     d_movingList.draw(*this, {first + d_restingCount, last});
@@ -78,7 +79,8 @@ Engine2DTextureTarget::~Engine2DTextureTarget() {
     d_texture->content = nullptr;
 }
 
-// In a texture, one unit is one pixel, and the first row lies at the top.
+// Sends drawing into the texture until deactivate(). One unit is one pixel, and (0, 0) is the top
+// left corner.
 void Engine2DTextureTarget::activate() {
     if (d_renderTexture) d_renderTexture->begin();
 }

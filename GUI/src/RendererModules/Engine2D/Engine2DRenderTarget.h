@@ -35,9 +35,9 @@ protected:
     DrawList d_drawList;
 };
 
-// The part of the screen that the game's resolution adapter assigns to the user interface. Buffers
-// below the first one that moves have a draw list of their own, so that they are not uploaded again
-// in each frame.
+// The part of the screen that the game's resolution adapter assigns to the user interface. The
+// buffers that come before the first changed one have a draw list of their own, so that they are
+// not uploaded again in each frame.
 class Engine2DViewportTarget : public Engine2DRenderTarget {
 public:
     using Engine2DRenderTarget::Engine2DRenderTarget;
@@ -48,8 +48,8 @@ public:
     platform::gl::Rect getScissorBox(const Rect& clip) const override;
 
 private:
-    size_t d_restingCount = 0;  // the number of buffers, from the back, that d_drawList draws
-    DrawList d_movingList{d_renderer};  // draws all buffers in front of those
+    size_t d_restingCount = 0;          // d_drawList draws the buffers before this index
+    DrawList d_movingList{d_renderer};  // draws all later buffers
 };
 
 class Engine2DTextureTarget : public Engine2DRenderTarget, public TextureTarget {

@@ -17,8 +17,8 @@ struct PictureRequest;
 // this object longer than the renderer does, but then it no longer has an image.
 class Engine2DTexture : public Texture, public std::enable_shared_from_this<Engine2DTexture> {
 public:
-    // While images are being loaded, only textures of files are drawn. Texts have textures from
-    // memory, and would otherwise appear before their windows.
+    // An image that is still being loaded usually holds back the textures from memory that are
+    // drawn after it. These usually hold texts, which would otherwise appear before their windows.
     enum Origin { File, Memory };
 
     explicit Engine2DTexture(Origin origin) : d_origin(origin) {}
@@ -38,7 +38,7 @@ public:
                           PixelFormat format) override;
 
     Origin getOrigin() const { return d_origin; }
-    // Null until the texture has an image.
+    // Null while the texture has no image.
     const platform::Texture* getEngineTexture() const { return d_engineTexture.get(); }
     void setEngine2DTexture(std::shared_ptr<platform::Texture> texture);
     // Sets a texture that was made from this file and has not been changed since.
@@ -52,14 +52,15 @@ public:
     // for a while.
     void release(ReleasedPictures& released);
 
-    // expect() sets the request that loads the image. finishLoading() takes the image from the
-    // request. It returns false as long as the image has not been loaded.
+    // expect() sets the request that loads the image. finishLoading() returns false while the
+    // request is still running. Once it is done, finishLoading() takes the image, if there is one,
+    // and returns true.
     void expect(std::shared_ptr<PictureRequest> request) { d_request = std::move(request); }
     bool isLoading() const { return d_request != nullptr; }
     bool finishLoading();
 
-    uint64_t lastDrawn = 0;             // the last frame that drew this texture
-    const DrawList* content = nullptr;  // set if windows are drawn into this texture
+    uint64_t lastDrawn = 0;             // number of the last frame that needed this texture
+    const DrawList* content = nullptr;  // the list that is drawn into this texture; null: none is
 
 private:
     std::shared_ptr<platform::Texture> d_engineTexture;

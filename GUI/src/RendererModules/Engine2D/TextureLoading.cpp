@@ -12,8 +12,8 @@ namespace GUI {
 
 namespace {
 
-// The values that both loading tasks need. The provider and the codec exist until the loader thread
-// has ended.
+// The values that the two tasks need: one task reads the file, the other decodes it. The provider
+// and the codec exist until the loader thread has ended.
 struct PictureFile {
     String name;
     String group;

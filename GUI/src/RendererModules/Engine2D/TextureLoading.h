@@ -26,7 +26,8 @@ struct PictureRequest {
 };
 
 // Reads and decodes the file on the loader thread. Requests with a lower priority number come
-// first. The picture is either uncompressed or in one of the compressed formats in `driverForms`.
+// first. `driverForms` has a bit for each compressed platform::PixelFormat that the driver
+// supports; a picture in another compressed format is decompressed.
 std::shared_ptr<PictureRequest> requestPicture(const String& fileName, const String& resourceGroup,
                                                FileVersion version, float priority,
                                                unsigned driverForms);
@@ -34,7 +35,7 @@ std::shared_ptr<PictureRequest> requestPicture(const String& fileName, const Str
 // Reads and decodes the file at once, on the calling thread. Empty if the file holds no picture.
 std::optional<platform::Picture> readPicture(const String& fileName, const String& resourceGroup);
 
-// The message for the log if a file is missing or holds no picture.
+// The error message if a file is missing or holds no picture.
 String noPicture(const ImageCodec& codec, const String& fileName);
 
 }  // namespace GUI

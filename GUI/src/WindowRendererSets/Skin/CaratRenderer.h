@@ -6,9 +6,9 @@
 
 namespace GUI {
 
-// The look's section "Carat" gives the width and the image of the carat.
+// The look's section "Carat" gives the width and the image of the carat, which is the text cursor.
 float getCaratWidth(const Window& box, const Rect& area);
-// If there is no room behind the line, the carat is drawn over the end of the line.
+// If the carat would stick out of `clip` on the right, it is moved to the left.
 void drawCarat(Window& box, Rect place, const Rect& clip, const ColourRect* colours = nullptr);
 // Returns the position at which a line begins in its box, so that its carat is visible and a long
 // line leaves no room unused. The result is as close to formerStart as possible. `carat` is the

@@ -8,7 +8,7 @@ namespace GUI {
 
 namespace {
 
-// While a button flashes, its state "Normal" is not drawn.
+// While a push button or a switch flashes, its state "Normal" is not drawn.
 bool isHiddenByFlash(const ButtonBase& button, const String& state) {
     return state == "Normal" && button.isFlashing();
 }
@@ -18,9 +18,8 @@ String getPressState(const ButtonBase& button) {
     return button.isPushed() ? "Pushed" : "Normal";
 }
 
-// Draws a button that is either on or off. `prefix` tells which of the two, and begins the name of
-// the look's state. A state is only used if the look also defines it without the prefix; otherwise
-// the button is drawn as "Normal".
+// Draws the look's state whose name is `prefix` and `state`, such as "SelectedPushed". If the look
+// lacks "SelectedPushed" or "Pushed", this draws "SelectedNormal".
 void drawPrefixedState(ButtonBase& button, const String& prefix, const String& state) {
     const WidgetLookFeel* const look = button.findLook();
     const bool shown = look && look->isStateImageryPresent(state);

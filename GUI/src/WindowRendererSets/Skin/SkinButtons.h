@@ -28,13 +28,13 @@ public:
     void render() override;
 };
 
-// The buttons of a title bar.
+// Draws the buttons of a title bar, such as the close button.
 class SkinSystemButton : public SkinButton {
 public:
     using SkinButton::SkinButton;
 };
 
-// Check boxes, radio buttons, and group buttons with their captions.
+// Draws check boxes, radio buttons, and group buttons with their captions.
 class SkinToggleButton : public SkinRenderer<ButtonBase> {
 public:
     using SkinRenderer::SkinRenderer;

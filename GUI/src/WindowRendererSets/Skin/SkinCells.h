@@ -19,8 +19,8 @@ private:
     void drawTexts(const Rect& area);
 };
 
-// Base class of the renderers of simpler cells, which show an image on a background. The look has a
-// separate area for the background of an empty cell.
+// Base class of the renderers of simpler cells, which show an image on a background. The background
+// of an empty cell may have an area of its own.
 class SkinSlot : public SkinRenderer<PictureCell> {
 public:
     using SkinRenderer::SkinRenderer;

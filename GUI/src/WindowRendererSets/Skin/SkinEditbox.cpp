@@ -16,7 +16,7 @@ ColourRect getColour(const Window& box, const char* name) {
 
 }  // namespace
 
-// A masked text is shown as a row of equal characters, one for each of its own.
+// In a masked text, such as a password, each character is shown as the same mask character.
 String SkinEditbox::getShownText() const {
     const Editbox& box = widget();
     return box.isTextMasked() ? String().assign(box.getText().length(), box.getMaskCodePoint())
@@ -101,7 +101,8 @@ void SkinMultiLineEditbox::render() {
     if (box.isActive() && !box.isReadOnly() && isCaratVisible()) drawCaratInLine(start, area);
 }
 
-// If the box has a selection brush, this image is drawn behind the selected part.
+// The selected part is drawn on the box's selection brush, which is an image. Without a brush, the
+// selection is not visible.
 void SkinMultiLineEditbox::drawLine(const MultiLineEditbox::LineInfo& line, Vector2 position,
                                     const Rect& clip) {
     MultiLineEditbox& box = widget();

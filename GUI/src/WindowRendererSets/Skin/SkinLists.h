@@ -43,7 +43,9 @@ private:
     void drawRow(size_t row, const Vector2& position, float height, const Rect& area);
     void drawBrush(const BarImages& images, float top, const Rect& area);
 
-    bool d_selectionDrawn = false;  // further selected rows get no background
+    // Whether the current render() has already drawn a selected row. Further selected rows get no
+    // background.
+    bool d_selectionDrawn = false;
 };
 
 // The look defines the type of the windows that are the column headings.

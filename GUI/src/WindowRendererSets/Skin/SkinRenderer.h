@@ -12,9 +12,8 @@ namespace GUI {
 
 class ImagerySection;
 
-// These functions search the window's look at each drawing, so a changed look takes effect at once.
-// They use the first of the names that the look defines. If it defines none of them, nothing is
-// drawn, the area is empty, and this is logged once.
+// These functions use the first of the names that the window's look defines. If it defines none of
+// them, nothing is drawn, the area is empty, the section is null, and an error is logged once.
 using LookNames = std::initializer_list<String>;
 void drawState(Window& window, LookNames names);
 void drawState(Window& window, LookNames names, const Rect& area, const Rect* clip = nullptr);
@@ -23,8 +22,8 @@ const ImagerySection* findLookSection(const Window& window, const String& name);
 
 void drawOptionalState(Window& window, const String& name);  // does nothing if the look lacks it
 
-// Looks have areas that leave room for scroll bars. Their names end with "HScroll", "VScroll" or
-// "HVScroll". The result is empty if there is no scroll bar.
+// Looks have areas that leave room for scroll bars. Returns the end of the names of such areas:
+// "HScroll", "VScroll" or "HVScroll", or an empty text if there is no scroll bar.
 String getScrollSuffix(bool horizontal, bool vertical);
 template <class Widget> String getScrollSuffixOf(const Widget& widget) {
     return getScrollSuffix(widget.getHorzScrollbar()->isVisible(true),

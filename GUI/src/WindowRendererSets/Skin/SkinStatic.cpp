@@ -174,8 +174,9 @@ void SkinStaticText::render() {
     lines.draw(d_window->getGeometryBuffer(), area.getPosition() + getOffset(), &style.text, &clip);
 }
 
-// The formatter has aligned the lines in the width of the visible area. If the text scrolls
-// sideways, the lines have to be aligned in the width of the whole document.
+// Moves a text that scrolls sideways. The formatter has aligned its lines in the width of the
+// visible area. At the scroll position 0, a text that is aligned to the right shows its right end,
+// and any other text its left end.
 void SkinStaticText::placeHorizontally(Rect& area) const {
     if (!isShown(d_horzScrollbar)) return;
     const float position = d_horzScrollbar->getScrollPosition();

@@ -33,8 +33,8 @@ public:
 
     const Image* getImage() const { return d_image; }
     void setImage(const Image* image) { change(d_image, image); }
-    // Setting this to false gives the window the size of the current image. Later images do not
-    // change that size.
+    // Setting this to false fixes the window at the size of the current image, plus the frame if it
+    // is enabled. Later images do not change that size.
     bool isImageSizeEnabled() const { return d_imageSizeEnabled; }
     void SetImageSizeEnable(bool setting);
 
@@ -45,7 +45,8 @@ private:
     bool d_imageSizeEnabled = true;
 };
 
-// A text of one or more lines. It can scroll if its look has two scroll bars and they are enabled.
+// A text of one or more lines. If its look has two scroll bars, it can scroll in each direction
+// that is enabled.
 class SkinStaticText : public SkinStatic {
 public:
     explicit SkinStaticText(const String& name);
@@ -123,7 +124,8 @@ private:
 
     bool d_vertScrolling = false;
     bool d_horzScrolling = false;
-    WindowRef<Scrollbar> d_vertScrollbar;  // both are set only if the look has both bars
+    // The scroll bars are null unless the look has a vertical and a horizontal one.
+    WindowRef<Scrollbar> d_vertScrollbar;
     WindowRef<Scrollbar> d_horzScrollbar;
     std::vector<Event::ScopedConnection> d_connections;
 };

@@ -21,7 +21,8 @@ private:
     String d_tabButtonType;
 };
 
-// The tab buttons may lie at different sides of the control. A look may have images for each side.
+// The tab buttons can lie at the top, at the bottom or at the left of the control. A look may have
+// images for each of these sides.
 class SkinTabButton : public SkinRenderer<TabButton> {
 public:
     explicit SkinTabButton(const String& name) : SkinRenderer(name, "TabButton") {}

@@ -20,14 +20,13 @@ namespace {
 using SkinDefault = SkinRenderer<Window>;
 using SkinItemTable = SkinRenderer<Window>;
 
-// These renderers share a class with others that draw in the same way.
+// Renderers that draw in the same way share a class.
 using SkinMenubar = SkinMenu;
 using SkinPopupMenu = SkinMenu;
 using SkinSpecialTree = SkinTree;
 using SkinGroupBtnTree = SkinTree;
 
-// All renderers that draw by a look: first those of the standard widgets, then those of the widgets
-// that were made for the game.
+// All renderers that draw by a look, with the names that schemes use.
 class SkinWRModule : public WindowRendererModule {
 public:
     SkinWRModule()
