@@ -1,5 +1,6 @@
-// The only file that knows all folders of the game. Most operations here are lists of calls whose
-// order matters. Open dialogs bind their own handlers.
+// Joins the parts of the game for the shell. Many functions here are lists of calls whose order
+// matters. Dialogs bind the message handlers that they need while they are open; many handlers that
+// need no dialog are bound here.
 #include "game/Game.h"
 
 #include <algorithm>
@@ -70,7 +71,7 @@ bool InBattle() {
     return GetGameApplication()->GetGameState() == CGameApplication::StateBattle;
 }
 
-// Whether the box about the lost connection is open. Then only its button may be tapped.
+// Whether the box about the lost connection is open.
 bool IsOffline() {
     return CNetworkDlg::m_sSingletonDlg != nullptr;
 }
@@ -148,8 +149,8 @@ public:
         if (InWorld() && m_isLevelUpDue) ShowLevelUp();
     }
 
-    // A screen may begin a guide step while the connection is lost. Such a step is dropped, or its
-    // ring would cover the box that offers to reconnect.
+    // A screen may begin a guide step while the connection is lost. Such a step is dropped: the
+    // guide's ring around a button would cover the box that offers to reconnect.
     void TickGuide() {
         if (IsOffline())
             Guide()->ClearCurGuide();
@@ -178,9 +179,9 @@ public:
         CountCardDown();
     }
 
-    // The server reports a week or month card only with the whole role, so its days are counted
-    // down here. Each of these days brings a gift. m_cardDay keeps a day from counting twice when
-    // the server sets our clock back over midnight.
+    // The server tells the remaining days of a week or month card only with the role's complete
+    // data. So the days are counted down here, and each new day brings a gift. m_cardDay keeps a
+    // day from counting twice when the server sets our clock back over midnight.
     void CountCardDown() {
         RoleDetail& role = MainRole().GetRoleDetail();
         const int64_t today = Today();
@@ -201,9 +202,9 @@ public:
         return BWLD_UTILS::GetCurrentDay(role.serverTime, role.dayHourOffset);
     }
 
-    // Shows the notice of a new level. It waits while another screen is in front, or while a reply
-    // or a tap may still open one. When the role has entered the world again meanwhile, there is no
-    // new level to show.
+    // Shows the notice of a new level. The notice waits during a battle, a story, a lost connection
+    // or the choice of a role, and while a reply or a tap may still open a screen. It is dropped
+    // when the role enters the world again, which sets m_nNewLevel to 0.
     void ShowLevelUp() {
         m_isLevelUpDue =
             InBattle() || IsOffline() || CJuqingDlg::m_sSingletonDlg ||
@@ -218,8 +219,8 @@ public:
 
     // --- The battle
 
-    // While the camp war is open, battle scripts are not played: it shows its fights as lines of a
-    // log.
+    // While the dialog of the camp war is open, no battle is shown except a replay: the dialog
+    // shows the war's fights as lines of a log.
     void BindBattle() {
         Keep(Battle().m_eventScript.Observe(CloseBattlePreparation));
         Battle().m_isRefused = [] { return CZhenyingFightDlg::m_sSingletonDlg != nullptr; };
@@ -291,7 +292,7 @@ public:
         Show<CMainControlDlg>();
     }
 
-    // These dialogs lie above all pages and stay open when the page changes.
+    // Closes the dialogs that lie above all pages and stay open when the page changes.
     void CloseOverlays() {
         CJuqingDlg::CloseDialog();
         CShowItemsDlg::CloseDialog();
@@ -305,7 +306,8 @@ public:
         if (!Ui().RefreshDlgsWhenReconnect()) ShowHome();
     }
 
-    // Builds the role's data model, and the values that screens derive from it.
+    // Builds the role's data model, then resets what this class and two dialogs keep about the
+    // role.
     void BuildRole() {
         MainRole().InitRoleDetail();
         m_cardDay = Today();
@@ -313,13 +315,13 @@ public:
         CTeamOperDlg::RefreshPosAndKey();
     }
 
-    // Deselects the buttons of the pages first: a tap on a selected button opens nothing.
+    // Deselects the page buttons first: selecting a button that is selected already opens nothing.
     void ShowHome() {
         Show(&CMainControlDlg::setSelectFalse);
         IfOpen(&CMainControlDlg::SelectMainPage, PageHome);
     }
 
-    // These dialogs stay open when all others close, but not when their role leaves.
+    // Closes the bars, which stay open while the player goes from one screen to another.
     void CloseBars() {
         CMainControlDlg::CloseDialog();
         CTopControlDialog::CloseDialog();
@@ -327,8 +329,7 @@ public:
         CMessagetipsDlg::CloseDialog();
     }
 
-    // Ends the guides and the story: the windows that they point at may be gone when the role
-    // returns.
+    // Ends the guides and the story: the windows that they need may be gone when the role returns.
     void ConnectionLost() override {
         if (Guide()) Guide()->Interrupt();
         CLevelUpGuideDlg::CloseDialog();
@@ -353,10 +354,11 @@ private:
 
     std::vector<std::shared_ptr<const void>> m_bindings;
     int m_framesBeforeNotices = 500;
-    int64_t m_cardDay = 0;  // the day up to which the days of the week or month card are counted
+    int64_t m_cardDay = 0;  // the day for which monthCardDays is up to date
     bool m_isLevelUpDue = false;
-    uint32_t m_touchTime = 0;   // time of the last touch, in milliseconds
-    bool m_readsStory = false;  // whether the last touch began while the story was visible
+    uint32_t m_touchTime = 0;  // time of the last touch, in milliseconds
+    // whether a story had been open for half a second when the last touch began
+    bool m_readsStory = false;
 };
 
 }  // namespace

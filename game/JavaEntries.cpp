@@ -30,9 +30,9 @@ std::recursive_timed_mutex& turn() {
     return mutex;
 }
 
-// When Java ends the process, GL is destroyed while the GL thread may still draw. So the end waits
-// for the current frame. If that is over within a second, the end keeps the lock, and no frame or
-// input is handled any more.
+// When Java ends the process, GL is destroyed while the GL thread may still draw. So the process
+// waits up to a second for the current frame. If the frame ends in time, the lock is kept, and no
+// further frame or input is handled.
 void stopAtExit() {
     platform::atEnd([] { turn().try_lock_for(std::chrono::seconds(1)); });
 }
@@ -46,15 +46,15 @@ private:
     const std::function<void()> m_take;
 };
 
-// Handles a report of Java's in the next frame that is drawn. While another Android page covers the
-// game, there is no GL context for what the report may change, and music should not start.
+// Handles a report from Java in the game's next frame. While another Android page covers the game,
+// the report waits: it may need the GL context, which is missing then, or start music.
 void inNextFrame(std::function<void()> take) {
     Vendrake::GetEngine()->PutTask(std::make_unique<Report>(std::move(take)));
 }
 
-// Handles an input at once, or, while another Android page covers the game, in the next frame: the
-// end of a touch or of a typed word may arrive that late. While an input waits, later ones wait
-// behind it, so that their order stays.
+// Handles an input at once, or, while another Android page covers the game, in the next frame. Such
+// a late input can be the end of a touch or of a typed word. Inputs that follow it wait too, so
+// that their order stays.
 void onceUncovered(const char* what, const std::function<void()>& input) {
     static auto& waiting = *new std::weak_ptr<bool>;  // alive while any input waits
     const std::lock_guard lock(turn());

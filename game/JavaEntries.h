@@ -25,8 +25,9 @@ JNIEXPORT void Java_com_kestrom_orvel_dravel_GameApp_setUpBreakpad(JNIEnv*, jcla
 // must not queue them for the GL thread: such a queue is lost with its view, and a purchase with
 // it.
 
-// `code` is 0 after a successful login, and 0x100 if the game shall also connect to its server at
-// once. 3: only the account's name has changed. Any other code is a failure.
+// For nativeOnLogined, `code` is 0 after a successful login, or 0x100 if the login also lets the
+// game connect to its server at once. 3: only the account's name has changed. Other codes from 1 to
+// 255 are failures.
 JNIEXPORT void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogined(JNIEnv*, jclass, jint code);
 JNIEXPORT void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnGuestRegistered(JNIEnv*, jclass,
                                                                               jint code);
@@ -37,9 +38,9 @@ JNIEXPORT void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnPurchaseSuccess(
     JNIEnv*, jclass, jstring orderId, jstring packageName, jstring productId,
     jstring purchaseToken);
 
-// The player shares a screenshot. The second function reports that it is taken, the first that the
-// post is published.
+// To be called when the player's post with a screenshot is published.
 JNIEXPORT void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetPostWeiboSuccess(JNIEnv*, jclass);
+// To be called when the screenshot for such a post is taken.
 JNIEXPORT void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetScreenShotCompleted(JNIEnv*, jclass);
 
 // --- The surface. These calls come on the GL thread, with a context of OpenGL ES 2.

@@ -35,7 +35,7 @@ class CQiandaoEvent : public CBaseEvent {
 public:
     void MakeTips(const Payload& payload) override;
 
-    uint8_t m_day = 0;  // how many days in a row, including today
+    uint8_t m_day = 0;  // today's place in the current series of daily sign-ins, from 1
     uint8_t m_claimed = 0;
 };
 

@@ -23,7 +23,7 @@ using namespace dravel::gsp;
 namespace {
 
 constexpr int SignedInCaption = 60;
-constexpr int LevelCaptions = 60;  // level / 10 is added
+constexpr int LevelCaptions = 60;  // the message for a level is 60 + level / 10
 constexpr int LevelAheadMessage = 86;
 constexpr int LevelReachedMessage = 87;
 constexpr int InOrderMessage = 90;
@@ -226,8 +226,8 @@ void CEventDlg::ShowLevelRows(int count) {
     for (int row = 0; row < GiftRows; ++row) Child(LevelRowGrounds[row])->setVisible(row < count);
 }
 
-// The claim names no level: the server hands out the gifts of the lowest one. So while all rows are
-// shown, only the first one can be claimed.
+// The claim names no level: the server hands out the gifts of the lowest level that is left. While
+// all three rows are shown, only the first one claims them; with fewer rows, each one does.
 void CEventDlg::HandleLevelGiftClicked(const GUI::WindowEventArgs& e) {
     const bool showsAll = Child(LevelRowGrounds[GiftRows - 1])->isVisible(true);
     if (e.window->getID() > 0 && showsAll) return ShowTip(InOrderMessage);

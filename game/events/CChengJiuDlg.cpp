@@ -34,7 +34,7 @@ struct Reward {
     int variant = 0;
 };
 
-// A record of any of the three tables.
+// The record of an achievement. Each page has a table of its own; this is their common form.
 struct Achievement {
     int id;  // -1: none
     std::wstring name;

@@ -6,17 +6,18 @@
 #include "game/shell/ui/ItemUnitPane.h"
 #include "protocols/Task.h"
 
-// The achievements of the whole server, of the role and of its camp. The dialog opens when the
-// server sends one of these lists.
+// Lists the achievements of the whole server, of the role or of its camp, a page for each. Usually
+// the dialog opens when the server sends the list for a page.
 class CChengJiuDlg : public CSingletonDialog<CChengJiuDlg> {
 public:
     using Pages = dravel::gsp::task::AchievementPages;
-    using Entry = dravel::gsp::task::GlobalAchievementInfo;  // has the fields of all pages
+    // the entries of the other pages are converted to this type
+    using Entry = dravel::gsp::task::GlobalAchievementInfo;
 
     GUI::String GetLayoutFileName() const override { return "chengjiu.layout"; }
 
-    // These show a list of the server. They ignore an empty list, and a late one for a page that
-    // the player has left.
+    // Each onRefresh function shows a list from the server. It ignores an empty list, and a late
+    // list for a page that the player has left.
     void onRefreshQuanjuPanel(const std::vector<dravel::gsp::task::GlobalAchievementInfo>& list);
     void onRefreshPersionPanel(const std::vector<dravel::gsp::task::PersonalAchievementInfo>& list);
     void onRefreshCampPanel(const std::vector<dravel::gsp::task::CampAchievementInfo>& list);

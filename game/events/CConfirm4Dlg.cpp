@@ -12,7 +12,7 @@ using namespace dravel::gsp;
 
 namespace {
 
-constexpr int Wednesday = 3;  // heroes gain twice as much on this day
+constexpr int Wednesday = 3;  // on this day, training gives twice the experience
 
 }  // namespace
 

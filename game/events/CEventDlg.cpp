@@ -104,7 +104,7 @@ void CEventDlg::OnCreate() {
 void CEventDlg::Init() {
     Reset();
     m_isNewDay = false;
-    // Forgets which activity an earlier visit was to open.
+    // Forgets which activity was to open with the answer to an earlier request.
     MainRole().m_bOpensTopUp = MainRole().m_bMessageState = false;
     SendToServer(task::CRequestActivities());
 }
@@ -174,8 +174,8 @@ void CEventDlg::Refresh() {
     if (panel && panel->tick) (this->*panel->tick)();
 }
 
-// On a new day, the panel of the week begins with another day, and yesterday's meals can no longer
-// be claimed.
+// Fills the open panel again, since the panel of the week begins with today. Removes the news about
+// meals, since yesterday's meals can no longer be claimed.
 void CEventDlg::ChangeDay() {
     OpenActivity(m_nOpenRow);
     setAllFlagvisible();

@@ -11,24 +11,24 @@
 struct MilestoneWindows;
 
 // The activities that are running: a strip with their icons, and the panel of the open activity.
-// CEventDlg.cpp has the frame, ActivityPanels.cpp the panels.
+// CEventDlg.cpp handles the strip, ActivityPanels.cpp the panels.
 class CEventDlg : public CSingletonDialog<CEventDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "event.layout"; }
 
     void Init();   // requests the activities; the answer fills the dialog
     void Reset();  // hides all panels, and empties the rows of gifts
-    // Shows the activities up to the first one that the table lacks. Activities without a panel are
-    // left out.
+    // Shows the activities up to the first one that has no record in the table ceventconfig.
+    // Activities without a panel are left out.
     void SetActivits(const std::vector<dravel::gsp::task::ActivityInfo>& activities);
     void OpenActivity(int row);
     void OpenActivityByID(int id);
     void RefreshActivity(const dravel::gsp::task::ActivityInfo& info);
     void Refresh();  // called each frame
     void ChangeDay();
-    // Takes over a list that arrives after a change of day, and keeps the open activity. False,
-    // without any change, when the player has requested a list himself since then, or when no
-    // activity is shown.
+    // Updates the dialog with this list. The open activity stays open if the list still contains
+    // it. Returns false, without any change, if the day has not changed since the player requested
+    // the list, or if no activity is shown.
     bool TakeNewDay(const std::vector<dravel::gsp::task::ActivityInfo>& activities);
 
     // Marks for news. Each type of news marks a fixed row, so the marks rely on the order of the
@@ -47,7 +47,7 @@ private:
     CBaseEvent* GetActivity(int row) const;  // null for none
     int FindRow(int id) const;               // -1 for none
     void ShowNews();
-    // The open activity, for the panel of its kind.
+    // The open activity, whose type must be `Event`.
     template <class Event> const Event& GetOpen() const {
         return dynamic_cast<const Event&>(*GetActivity(m_nOpenRow));
     }
@@ -61,7 +61,7 @@ private:
     void InitShengji();
     void ShowLevelRows(int count);
     void HandleLevelGiftClicked(const GUI::WindowEventArgs& e);
-    bool ShowGifts(const GUI::String& row, int64_t id);  // false when the table lacks the record
+    bool ShowGifts(const GUI::String& row, int64_t id);  // false for an unknown id
     void ShowGift(const GUI::String& row, int place, int itemId, int count);
     void InitWeek();
     template <class Row, class Record, class View>
@@ -88,7 +88,8 @@ private:
     ItemStrip m_cardGifts;
 };
 
-// Sends the claim. Removes `news`, one of NewsIds, from the role's list, and hides its marks.
+// Sends the claim. Removes `news`, one of NewsIds, from the role's list of news, and hides its
+// marks.
 void ClaimActivity(const aio::Protocol& claim, int news);
 
 // These open the dialog with the activity for topping up, or with the month card.

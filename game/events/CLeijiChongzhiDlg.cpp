@@ -11,7 +11,7 @@ using namespace dravel::gsp;
 
 namespace {
 
-// The same row as in the panel of CEventDlg.
+// Looks and works like a row of CEventDlg's panel for topping up.
 class CSumChargeitemUnit : public CSumaddcashitemUnit {
 public:
     using CSumaddcashitemUnit::CSumaddcashitemUnit;

@@ -18,7 +18,7 @@ public:
     GUI::String GetLayoutFileName() const override { return "leijichongzhi.layout"; }
 
     void onRefresLeijiItem(const dravel::gsp::task::ChargeActivityView& view);
-    void onRefresLeijiTime();  // called each frame; does nothing before the first view
+    void onRefresLeijiTime();  // called each frame; does nothing until rewards have arrived
     void Refresh() {}
 
 protected:

@@ -13,15 +13,15 @@ public:
 
     void Refresh();
     void HandleCreateEffectEnd();
-    void HandleClickEvent();  // requests the rewards
+    void HandleClickEvent();  // requests the list of rewards
 
 protected:
     void OnCreate() override;
 
 private:
     void OnRewards(const dravel::gsp::task::SGetRookieActivity& message);
-    // Points at the first reward. Called when the list has arrived and the opening effect has
-    // ended.
+    // Starts the guide's step that points at the first reward, once there are rewards and the
+    // opening effect has ended.
     void StartGuide();
 
     std::vector<dravel::gsp::task::rookieActivity> m_rewards;

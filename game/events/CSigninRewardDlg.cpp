@@ -31,7 +31,7 @@ public:
         ShowDay(record.itemId, record.desc, m_day.state);
     }
 
-    // The reward of a missed day is bought with the same request.
+    // A missed day's reward is bought with the request that claims a reward.
     void HandleSigninRewardItemDlgBuLingClicked() { HandleSigninRewardItemDlgClicked(); }
 
     void HandleSigninRewardItemDlgClicked() {

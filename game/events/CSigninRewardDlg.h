@@ -13,7 +13,7 @@ public:
     GUI::String GetLayoutFileName() const override { return "signinreward.layout"; }
 
     void Refresh();
-    void HandleClickEvent();  // requests the rewards
+    void HandleClickEvent();  // requests the list of rewards
 
 protected:
     void OnCreate() override;

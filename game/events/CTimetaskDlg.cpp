@@ -26,7 +26,8 @@ using namespace dravel::gsp;
 
 namespace {
 
-// Below this level, the places are updated only while some features of the game are hidden.
+// Below this level, Refresh() only hides the mark of a free place, unless IsShieldedState() is
+// true.
 constexpr int FirstLevel = 15;
 constexpr int LevelOfThirdPlace = 32;
 constexpr int VipOfFourthPlace = 6;
@@ -123,7 +124,8 @@ void ShowFreePlace(bool isFree) {
     IfOpen(&CMainInterfaceNewDlg::ShowLianwuFree, isFree);
 }
 
-// Shows the result of a task that has begun, after its effect has played for a while.
+// When a task begins, an effect plays first. The hall and the dialog with the task's result are
+// hidden meanwhile. This shows them again after a second.
 void ShowResultWhenDue() {
     int64_t& begun = MainRole().m_nTaskBegunAt;
     if (begun == 0 || MainRole().GetRoleDetail().serverTime - begun <= ResultDelay) return;

@@ -26,8 +26,8 @@ MessageBinding BindAchievements(int page, void (CChengJiuDlg::*show)(List)) {
 
 std::vector<MessageBinding> BindEventMessages() {
     return {
-        // After CBuyMonthCard, the activities come when the card has been paid. Usually the server
-        // sends the whole role before them, which closes the dialog and opens the home screen.
+        // CBuyMonthCard counts as a request for the activities, too: the server sends them when the
+        // card has been paid.
         Opens<CEventDlg, task::SSendActivities, task::CRequestActivities, exchange::CBuyMonthCard>(
             ShowActivities),
         onMessage<task::SMonthCardGet>(

@@ -7,8 +7,7 @@
 #include "game/role/CMainRoleDataManager.h"
 #include "game/shell/ui/ItemUnitPane.h"
 
-// These functions show items of the table that the role does not own yet, such as rewards and
-// goods.
+// These functions show items that the role need not own, such as rewards and goods.
 
 namespace GUI {
 class ItemCell;
@@ -18,17 +17,18 @@ namespace dravel::gsp::item {
 struct citemattr;
 }
 
-const dravel::gsp::item::citemattr* FindItemRecord(int itemId);  // null for none
+const dravel::gsp::item::citemattr* FindItemRecord(int itemId);  // null for an unknown id
 
-// The item's description, with a number filled in: for a fragment, how many of them the item needs;
-// for anything else, `count`.
+// The item's description, with a number filled in: for a fragment, how many fragments make the
+// item; for anything else, `count`.
 std::wstring DescribeItem(const dravel::gsp::item::citemattr& record, int count);
 
-// Shows the item in the cell, and returns its name. For an unknown item, both are empty.
+// Shows the item in the cell, and returns its name. For an unknown item, the cell and the name are
+// empty.
 std::wstring ShowItem(GUI::ItemCell* cell, int itemId, int count = 0);
-// Shows a reward in the cell. An item without a camp of its own is replaced by the variant with
-// this number for the role's camp. A tap on a pack shows its contents. For an unknown item, the
-// cell stays as it is.
+// Shows a reward in the cell. If the camp in its table record is 0, the reward is one of six items,
+// one for each camp: `variant` selects it, and 1 is the item of the role's own camp. A tap on a
+// pack shows its contents. For an unknown item, the cell stays as it is.
 CMainRoleDataManager::ItemLook ShowReward(GUI::ItemCell* cell, int itemId, int variant,
                                           int count = 0);
 void ShowContentsOnTap(GUI::ItemCell* cell, int itemId);
@@ -47,7 +47,7 @@ private:
     std::vector<std::unique_ptr<PaneItemUnit>> m_units;
 };
 
-// An item with its name, for a strip.
+// An item with its name, for an ItemStrip.
 class YuekaUnit : public PaneItemUnit {
 public:
     YuekaUnit(int index, int itemId, int count);

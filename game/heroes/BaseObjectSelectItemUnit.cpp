@@ -63,8 +63,8 @@ void BaseObjectSelectItemUnit::ShowSouls(const CSoulItem& souls) {
     count->SetAllChildrenVis(false);  // hides the word "level": this number is a count
 }
 
-// The number of the message that tells whether the hero is already chosen, in the troop or a vice
-// hero; 0: none of these.
+// Returns the number of the message that the row shows about the hero, such as "in the troop"; 0:
+// no message.
 int BaseObjectSelectItemUnit::StandingOf(const CHero& hero) const {
     const auto standing = [](int place, int vicePlace) {
         return place >= 0 ? InTroopMessage : vicePlace >= 0 ? ViceHeroMessage : 0;

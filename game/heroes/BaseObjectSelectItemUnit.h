@@ -7,8 +7,8 @@
 class CHero;
 class CHeroSelectDlg;
 
-// A row of the hero chooser: a hero or a stack of souls, with a check box. It can be checked before
-// the list has loaded its windows.
+// A row of the hero chooser: a hero or a stack of souls, with a check box. The row can be checked
+// before its windows are loaded.
 class BaseObjectSelectItemUnit : public PaneBaseObjectUnit {
 public:
     BaseObjectSelectItemUnit(const CBaseObject* object, int64_t index, CHeroSelectDlg& chooser);

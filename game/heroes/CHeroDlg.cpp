@@ -26,7 +26,7 @@ constexpr int SummonMessage = 37;
 constexpr int SoulsMessage = 111;
 constexpr int AdviceMessage = 113;
 
-// A hero, or the souls that summon one.
+// A row with a hero, or with the souls that summon one.
 class HeroItemUnit : public PaneBaseObjectUnit {
 public:
     HeroItemUnit(const CBaseObject* object, int64_t index)

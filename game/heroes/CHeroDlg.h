@@ -18,7 +18,7 @@ public:
 
     void InitData();  // shows the heroes
     void ShowSoulTab();
-    void SetScrollablePaneByKey(int key);  // does nothing while the list lacks the row
+    void SetScrollablePaneByKey(int key);  // scrolls to the row with this key, if it exists yet
     void RefreshSoulNum();
     void run();
     void HandleCreateEffectEnd();
@@ -30,7 +30,7 @@ private:
     enum Tab { Heroes, Souls, Exchange, TabCount };
 
     void HandleSelectHeroType(const GUI::WindowEventArgs& e);
-    bool BeginTab(Tab tab);  // false when another tab is selected
+    bool BeginTab(Tab tab);  // empties the list, or returns false if another tab is selected
     void InitHeroTab();
     void InitSoulTab();
     void InitExchangeTab();

@@ -17,7 +17,8 @@ public:
     enum Mode { FromList = 1, FromLineup, Drawn, Summoned };
     static constexpr int TenfoldDraw = 5;
 
-    // For a drawn hero, `value` is the kind of draw: one of DrawKinds, or TenfoldDraw.
+    // Only the mode Drawn uses `value`: the kind of draw, which is Gold, Silver or Copper of
+    // DrawKinds, or TenfoldDraw.
     void InitData(const CHero* hero, int mode, int value);
 
     // The layout has no controls for these.

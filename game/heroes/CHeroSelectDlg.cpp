@@ -29,7 +29,7 @@ constexpr int AtMostMessage = 166;
 constexpr int TimeTaskMessage = 202;
 constexpr int WorthKeepingMessage = 206;
 
-constexpr size_t MostTraded = 14;  // heroes that fit into the request
+constexpr size_t MostTraded = 14;  // the most heroes that fit into a CRequestTradeItems
 
 enum Color { White = 1, Green, Blue };
 
@@ -63,7 +63,8 @@ struct CHeroSelectDlg::ModeRules {
     void (CHeroSelectDlg::*check)(Row&);
     Step confirm;
     Step back;
-    int message = 0;  // number of the text above the list; 0: `fill` sets it, or it stays
+    // Number of the text above the list. 0: `fill` may set the text.
+    int message = 0;
 };
 
 const CHeroSelectDlg::ModeRules& CHeroSelectDlg::Rules() const {
@@ -237,7 +238,7 @@ void CHeroSelectDlg::RefreshDataOfViceHero() {
 }
 
 // The material is a copy of the evolving hero. If the evolving hero has one of the highest base
-// colours, linked heroes also count as copies.
+// colours, other heroes that stand for the same person also count as copies.
 bool CHeroSelectDlg::IsMaterial(const CHero& hero) const {
     const CHero* const evolving = m_heroA.get();
     if (!evolving) return true;
@@ -299,7 +300,7 @@ void CHeroSelectDlg::CheckVice(Row& row) {
     if (!row.IsChecked()) {
         if (key == m_heroA.key()) m_heroA = {};
         if (key == m_heroB.key()) m_heroB = {};
-        // A vice hero who was chosen before has two rows. Both are cleared.
+        // A vice hero who was chosen before has two rows. Both lose their ticks.
         for (Row* other : Rows())
             if (other->GetKey() == key) other->SetChecked(false);
         return;

@@ -10,22 +10,23 @@
 
 class BaseObjectSelectItemUnit;
 
-// Lets the player choose heroes or souls for another screen. The mode, which is kept in
+// Lets the player choose heroes or souls, for example to sell them. The mode, which is kept in
 // m_iEnterWay, decides what is offered, how many can be chosen, what happens to them, and which
 // screen opens afterwards.
 class CHeroSelectDlg : public CSingletonDialog<CHeroSelectDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "militarychoose.layout"; }
 
+    // What the choice is for. heroA and heroB are parameters of InitData().
     enum EHeroSelectType : int {
-        Receiver = 1,  // receives the growth of hero A; B is the present choice
-        Material,      // used up by the evolution of A; B is the present choice
+        Receiver = 1,  // receives the growth of heroA; heroB is the present choice
+        Material,      // used up by the evolution of heroA; heroB is the present choice
         TroopPlace,
         EditorPlace,
         SellHeroes,
         SellSouls,
-        OneVice,   // A is the present vice hero
-        TwoVices,  // A and B are the present vice heroes
+        OneVice,   // heroA is the present vice hero
+        TwoVices,  // heroA and heroB are the present vice heroes
         TimeTask,
         Exchange,
     };
@@ -35,12 +36,13 @@ public:
     void InitTroopData(Mode mode, int place, const CHero* heroA, const CHero* heroB);
     void InitSoulData(Mode mode);
     void InitHeroTimeTaskData(Mode mode, int taskId, int place);  // places count from 1
-    // Offers heroes that have evolved at least `evolution` times; -1: any.
+    // Offers heroes with these base ids. They must have evolved at least `evolution` times; -1: no
+    // limit.
     void InitHeroExchangeData(Mode mode, int tradeId, int evolution,
                               const std::vector<int>& baseIds);
 
     void RefreshData();
-    void SetSelected(int64_t index);  // checks this row and clears all others
+    void SetSelected(int64_t index);  // ticks this row, and no other
     void run();                       // adds the next row, in modes that add one in each frame
     void OnClose() override;
 
@@ -59,7 +61,7 @@ private:
     void SetDialogForSale();
     void OnConsumed();
 
-    // The rows of the list
+    // --- The rows of the list
     std::vector<CHero*> OfferedHeroes(bool bestFirst = true) const;
     void RefreshNormalData();
     void RefreshDataAtOnce();
@@ -75,7 +77,7 @@ private:
     std::unique_ptr<Row> MakeRow(const CBaseObject* object);
     std::vector<Row*> Rows() const;
 
-    // Ticks in the rows
+    // --- Ticks in the rows
     void OnCheckChanged(Row& row);
     void CheckOne(Row& row);
     void CheckAny(Row&) {}
@@ -87,11 +89,11 @@ private:
     void HandleSaleAllLvHeroClicked();
     void HandleSaleAllLanHeroClicked();
 
-    // Using the choice
+    // --- Using the choice
     void HandleConfirmBtnClicked();
     CHero* CheckedHero() const;
     std::list<int32_t> CheckedKeys() const;
-    void ConfirmPartner();  // for the transfer or the evolution of hero A
+    void ConfirmPartner();  // for the transfer or the evolution of m_heroA
     void ConfirmTroopPlace();
     void ConfirmEditorPlace();
     void ConfirmSale();
@@ -99,7 +101,7 @@ private:
     void ConfirmTimeTask();
     void ConfirmExchange();
 
-    // Going back to the screen that needed the choice
+    // --- Going back to the screen that needed the choice
     void HandleCancelBtnClicked();
     void ToTransfer();
     void ToEvolution();
@@ -117,7 +119,8 @@ private:
     int m_place = -1;
     int m_subjectId = 0;  // id of the task or the trade
     int m_evolution = -1;
-    // Whether the ticks stay when the role's heroes change. RefreshData() resets this.
+    // Whether the ticks stay when the role's heroes change. RefreshData() turns this on for an
+    // exchange, and off for the other modes.
     bool m_keepsTicks = true;
     std::vector<int> m_baseIds;
     ItemUnitPane m_list;

@@ -30,7 +30,8 @@ std::string Name(const char* part) {
     return std::string("militaryevolution/case/") + part;
 }
 
-// The first five boxes show the attributes as they are, the others as they will be.
+// Returns the name of a box with an attribute. The first five boxes show the present values, the
+// others the values after the next step.
 std::string StatBox(size_t number) {
     return Name("tips/list") + (number > 0 ? std::to_string(number) : "");
 }
@@ -135,7 +136,8 @@ void CHeroUpgradeDlg::AskForMaterial() {
     ShowAddHint(cell, true);
 }
 
-// Copies in the troop also count here, although the chooser does not offer them.
+// Opens the chooser if the role has a second copy of the hero. The chooser leaves out heroes in the
+// line-up, so its list can be empty.
 void CHeroUpgradeDlg::HandleHeadCellClicked() {
     const CHero* const hero = m_hero.get();
     if (!hero || !HasSecondCopy(*hero)) return ShowTip(NoCopyMessage);

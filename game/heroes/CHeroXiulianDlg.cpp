@@ -68,8 +68,8 @@ void CHeroXiulianDlg::OnCreate() {
     OnClick(Name("ok"), &CHeroXiulianDlg::HandleXiulianBtnClicked);
     OnClick(Name("yijianpeiyang"), &CHeroXiulianDlg::HandleYijianXiulianBtnClicked);
     OnClick(Name("cansel"), &CHeroXiulianDlg::HandleCloseBtnClicked);
-    // This button replaces another one when a result comes. A tap that was still meant for the
-    // other button is ignored.
+    // When a result comes, this button replaces the button "ok". A tap that was still meant for
+    // "ok" is ignored.
     OnClick(Name("save"), [this] {
         constexpr double Unseen = CGameApplication::ReactionTime + GUI::ButtonBase::ClickDelay;
         if (platform::Clock::seconds() - m_resultAt >= Unseen) HandleSaveBtnClicked();
@@ -119,8 +119,8 @@ void CHeroXiulianDlg::ShowStats(const BattleStats& changes) {
     }
 }
 
-// The kind that was requested last shows the price of m_count cultivations, the other kind the
-// price of one.
+// Shows the price of m_count cultivations for the kind m_kind, and of one cultivation for the other
+// kind.
 void CHeroXiulianDlg::ShowCosts() {
     const int64_t normal = m_kind == Normal ? m_count : 1;
     const int64_t special = m_kind == ForGold ? m_count : 1;
@@ -184,7 +184,8 @@ void CHeroXiulianDlg::HandleYijianXiulianBtnClicked() {
     Show(&CUpgradeDlg::Init, MostAtOnce, m_kind, m_hero.key());
 }
 
-// The server then sends the changed hero, and refreshData() shows the usual buttons again.
+// Keeps the result. The server answers with the changed hero, and refreshData() shows the usual
+// buttons again.
 void CHeroXiulianDlg::HandleSaveBtnClicked() {
     SendAndWait(hero::CSaveXiulian());
     m_result = {};

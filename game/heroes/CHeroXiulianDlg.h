@@ -22,11 +22,12 @@ public:
     static constexpr int FromLineup = 3;
 
     enum Kind { Normal = 1, ForGold };
-    // The prices of one cultivation. One for gold also costs a pill.
+    // The prices of one cultivation. The kind for gold also costs one pill.
     static constexpr int PillsOfNormal = 2;
     static constexpr int GoldOfSpecial = 10;
     static void RequestXiulian(int heroKey, Kind kind, int count);
-    // The server answers in the order of the requests, with a result or a refusal.
+    // The server answers the requests in their order, so OnResult() and EndRequest() end the oldest
+    // request.
     static void OnResult(const dravel::gsp::hero::SReplyXiulianResult& result);
     static void EndRequest();
     static void ForgetRequests() { m_askedFor.clear(); }
@@ -54,7 +55,7 @@ private:
     void HandleCancelBtnClicked();
     void HandleCloseBtnClicked();
 
-    // Heroes of the requests without an answer, oldest first.
+    // The hero's key of each request that has no answer yet, oldest first.
     static inline std::deque<int> m_askedFor;
 
     Kept<CHero> m_hero;

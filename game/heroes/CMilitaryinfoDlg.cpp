@@ -52,8 +52,8 @@ void CMilitaryinfoDlg::InitData(STujianItemInfo* info) {
     m_index = info->index;
     CHero& hero = info->hero;
     if (!hero.GetConfig()) return;
-    // The colour with which the role would recruit this hero. It decides which of the hero's bonds
-    // are open.
+    // The hero's colour depends on the role's camp. For a hero of another camp, the colour decides
+    // which bonds are shown.
     hero.m_nBaseColor = MainRole().getColorWithCamp(hero.getCamp(), hero.m_nColor);
 
     Child("militaryinfo/flag/name")->setText(hero.m_strName);
@@ -80,8 +80,8 @@ void CMilitaryinfoDlg::ShowStats(const CHero& hero) {
     }
 }
 
-// The colour depends on the hero's camp and on the role's. The number of stars depends on this
-// colour.
+// The colour depends on the hero's camp and on the role's camp. For a hero of another camp, it also
+// decides the number of stars.
 void CMilitaryinfoDlg::ShowQuality(CHero& hero) {
     const int color = MainRole().getColorWithCamp(hero.getCamp(), hero.m_nColor);
     SetColorsetToWindow(Child("militaryinfo/nameback/color"), color);

@@ -24,6 +24,6 @@ private:
     void HandleMilitaryinfo_mid_energyBtnClicked();     // the next entry
     void HandleMilitaryinfo_mid_leaveBtnClicked();
 
-    int m_index = -1;  // index of the entry
+    int m_index = -1;  // STujianItemInfo::index of the shown entry
     std::array<GUI::Window*, 3> m_stars{};
 };

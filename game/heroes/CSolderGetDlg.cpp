@@ -52,8 +52,8 @@ bool SeesMarks() {
 
 // --- Draws: recruiting a random hero
 
-// An unrelated notice of the server can end the wait before the draw is answered. So m_answerDue
-// keeps the player from drawing a second time.
+// An unrelated notice of the server can end the wait of SendAndWait() before the draw is answered.
+// So m_answerDue keeps the player from drawing a second time.
 void CSolderGetDlg::RequestDraw(int kind) {
     const int64_t now = platform::Clock::milliseconds();
     if (now < m_answerDue) return;
@@ -108,7 +108,7 @@ void CSolderGetDlg::RefreshGetDianjiangInfo() {
     RefreshMarks();
 }
 
-// The card of a drawn hero stays hidden while the effect begins.
+// The card of a drawn hero stays hidden for the first second of the effect.
 void CSolderGetDlg::ShowWaitingCard() {
     int64_t& drawn = MainRole().m_nHeroDrawnAt;
     if (drawn == 0 || Now() - drawn <= CardDelay) return;
@@ -158,7 +158,7 @@ void CSolderGetDlg::OnCreate() {
     CDialog::OnCreate();
     ShowStatusBar(true);
     OnClick("militarystyle/addcash", &CSolderGetDlg::HandleClickAddCash);
-    Child("militarystyle/case")->setMousePassThroughEnabled(true);  // takes neither taps nor keys
+    Child("militarystyle/case")->setMousePassThroughEnabled(true);
     OnClick(Name(Gold, "shilianchou"), &CSolderGetDlg::HandleClickGetTen);
     for (int tier = 0; tier < TierCount; ++tier) {
         Child(Name(tier, "ok"))->setID(tier);

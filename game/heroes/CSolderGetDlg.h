@@ -13,7 +13,7 @@ struct SSelectHero;
 
 // Recruits heroes at random, one or ten with each draw. Some draws are free. Each frame checks
 // whether a draw is free, even while the dialog is closed, because a free draw marks a button of
-// the page bar. The role's data has the draws of the day, and the times of the next free ones.
+// the page bar. The role's data has the times of the next free draws.
 class CSolderGetDlg : public CSingletonDialog<CSolderGetDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "militarystyle.layout"; }
@@ -42,8 +42,8 @@ private:
     // What the windows of a tier show. They are updated only when this changes.
     struct TierState {
         bool free;
-        // If free, the tier's number in m_nSolderGetFreeUseTimes, which only the copper tier shows.
-        // Otherwise the seconds until the next free draw.
+        // The seconds until the tier's next free draw. While a draw is free, this is the number of
+        // free draws used today in the copper tier, and has no meaning in the others.
         int number;
         bool marked;
 
@@ -61,7 +61,7 @@ private:
     void HandleClickAddCash();
     void HandleCreateEffectEnd();
 
-    // The time until which the game waits for a drawn hero; 0: it does not wait.
+    // RequestDraw() does nothing before this time, in milliseconds of platform::Clock.
     static inline int64_t m_answerDue = 0;
 
     std::array<Watched<TierState>, TierCount> m_shown;

@@ -104,8 +104,7 @@ void CTujianDlg::RefreshTujianInfoList(const std::list<int32_t>& owned) {
 }
 
 // The camps form pairs of friends. The role's camp comes first, then its friend, then the other
-// pairs. If the role's camp has an even number, the two camps of each other pair change places,
-// too.
+// pairs. In each pair, the even camp comes first if the role's camp is even, otherwise the odd one.
 int CTujianDlg::getTujianIndex(int roleCamp, int count, int heroId) {
     const int camp = CampOf(heroId);
     const int number = heroId % 100;

@@ -13,8 +13,8 @@
 // pointer.
 struct STujianItemInfo {
     bool owned = false;  // whether the role has the hero, or has ever had it
-    int index = 0;       // in the table
-    CHero hero;          // made from the table alone
+    int index = 0;       // place in the catalogue's table, from 0
+    CHero hero;          // made from the tables; not a hero of the role
 };
 
 // The catalogue of all heroes, four to a row, beginning with the role's own camp.
@@ -24,8 +24,8 @@ public:
 
     void Init();
 
-    // Builds the entries and opens the dialog. `owned` has one bit for each entry, beginning with
-    // the highest bit of the first number.
+    // Builds the entries and opens the dialog. `owned` has one bit for each hero, in the order of
+    // the table, beginning with the highest bit of the first number.
     static void RefreshTujianInfoList(const std::list<int32_t>& owned);
     static void ClearTujianInfoList() { m_vecInfos.clear(); }
     // The hero's place, from 1, in a catalogue of `count` heroes. It depends on the role's camp.

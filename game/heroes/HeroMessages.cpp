@@ -26,13 +26,14 @@ std::vector<MessageBinding> BindHeroMessages() {
         Opens<CHeroInfoDlg, hero::SSummonHero, hero::CSummonHero>(OnSummoned),
         onMessage<hero::SSelectHero>(CSolderGetDlg::OnDrawn),
         onMessage<hero::SReplyXiulianResult>(CHeroXiulianDlg::OnResult),
-        // Either of these messages can be the refusal of a request.
+        // Each of the next two messages can be the refusal of a cultivation.
         onMessage<msg::SSendMsgNotify>([](const auto&) { CHeroXiulianDlg::EndRequest(); }),
         onMessage<attr::SYuanbaoNotEnough>([](const auto&) { CHeroXiulianDlg::EndRequest(); }),
         onMessage<SEnterWorld>([](const auto&) { CHeroXiulianDlg::ForgetRequests(); }),
         onMessage<attr::SYuanbaoNotEnough>([](const auto&) { CSolderGetDlg::EndRequest(); }),
         onMessage<SEnterWorld>([](const auto&) { CSolderGetDlg::EndRequest(); }),
-        // The role's data takes the times of the next free draws from this message.
+        // Only the number of copper draws is taken here. CMainRoleDataManager takes the times of
+        // the next free draws from the same message.
         onMessage<hero::SSendFreeSelectTime>(
             [](const auto& message) { CSolderGetDlg::SetCopperDraws(message.copperDraws); }),
         Opens<CTujianDlg, hero::STuJianHeros, hero::CTuJianHeros>(

@@ -17,18 +17,19 @@ class Window;
 class CHero;
 class CSoulItem;
 
-// Functions that several hero screens use.
+// Functions for the screens that show heroes.
 
-bool IsInLineup(const CHero& hero);     // in the role's troop, also as a vice hero
-bool HasSecondCopy(const CHero& hero);  // whether the role has a copy for an evolution
+bool IsInLineup(const CHero& hero);  // whether it is a hero or a vice hero of the role's troop
+// Whether the role has a second copy of the hero. Heroes in the line-up count too, and so do heroes
+// that stand for the same person.
+bool HasSecondCopy(const CHero& hero);
 
 void ShowHead(GUI::ItemCell* cell, int heroId, int color);
-// Hides the mark before the first evolution.
+// Hides the mark if the hero has not evolved yet.
 void ShowEvolution(GUI::Window* mark, const CHero& hero);
 void ShowSoulWorth(GUI::Window* window, const CSoulItem& souls);
 void SetNeedAndStock(GUI::Window* window, int64_t need, int64_t stock);  // such as "2/7"
 
-// The parts of a hero's card.
 void ShowPortrait(GUI::Window* backdrop, GUI::Window* figure, const CHero& hero);
 void ShowStars(const std::array<GUI::Window*, 3>& stars, int count);
 std::wstring GrowthText(const CHero& hero);  // progress to its next extra level, such as "45.6%"

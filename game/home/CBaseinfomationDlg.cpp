@@ -120,8 +120,9 @@ void CBaseinfomationDlg::Clock::Show(int64_t time) {
     if (seconds.Changes(left)) window->setText(StringCover::intToTimeHMS(left));
 }
 
-// Both periods are counted before the event is fired. InitData(), which handles it, takes both as
-// counted, so a point that was still to be added would be lost.
+// Counts the periods of both stamina and vigour before it fires m_eventAttrChange. InitData()
+// handles this event and marks both periods as counted, so a point that was not added by then would
+// be lost.
 void CBaseinfomationDlg::RefreshTiliHuoliAdd() {
     if (!CMainRoleDataManager::GetInstance()) return;
     auto all = Reserves();

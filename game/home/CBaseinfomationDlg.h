@@ -5,9 +5,10 @@
 #include "game/home/shared/Texts.h"
 #include "game/shell/ui/CSingletonDialog.h"
 
-// Shows the role's numbers, and the times until its stamina and vigour are restored.
+// Shows the role's level, gold and other values, and the times until its stamina and vigour are
+// restored.
 //
-// The server restores one point in each period of its clock. Once this page has been filled, the
+// The server restores one point in each period of its clock. Once this dialog has been filled, the
 // game adds these points itself, without waiting for a message.
 class CBaseinfomationDlg : public CSingletonDialog<CBaseinfomationDlg> {
 public:

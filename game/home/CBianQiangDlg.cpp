@@ -20,7 +20,7 @@ constexpr const char* BloodBattleMark = "bianqiang/case/copper/n";
 constexpr const char* RaidBossMark = "bianqiang/case/luckydraw/n1";
 constexpr const char* ExplorationMark = "bianqiang/case/luckydraw/n";
 
-// The ticks of the goals, in the order in which the server sends the goals.
+// The check marks of the goals, in the order in which the server sends the goals.
 constexpr const char* Ticks[] = {"bianqiang/case/gold/check", "bianqiang/case/silver/check",
                                  "bianqiang/case/copper/check", "bianqiang/case/luckydraw/check",
                                  "bianqiang/case/luckydraw/check1"};
@@ -29,7 +29,7 @@ constexpr int GoalReached = 1;
 struct Shortcut {
     const char* button;
     const char* mark;
-    int newsRow;  // 0: it never has news
+    int newsRow;  // the mark appears when HasNews(News::Stronger, newsRow) is true; 0: never
     Feature feature;
 };
 constexpr Shortcut Shortcuts[] = {

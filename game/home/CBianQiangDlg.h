@@ -12,7 +12,7 @@ class CBianQiangDlg : public CSingletonDialog<CBianQiangDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "bianqiang.layout"; }
 
-    void onRefreshSetFinishFlagState();  // removes all ticks
+    void onRefreshSetFinishFlagState();  // hides the check marks of all goals
     void Refresh() {}
 
     // These show or hide the marks for news.

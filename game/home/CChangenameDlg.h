@@ -16,5 +16,6 @@ private:
     void HandleChangename_chooseBtnClicked();
 };
 
-// Shows the server's answer, even if the dialog has been closed.
+// Tells the player whether the server has accepted the new name, even if the dialog has been
+// closed.
 std::vector<dravel::gsp::MessageBinding> BindChangenameMessages();

@@ -18,7 +18,8 @@ using StringCover::getMessageString;
 
 namespace {
 
-// What an item or a purchase restores. The server numbers these kinds from 1, in this order.
+// A supply, such as stamina, that an item or a purchase restores. The server numbers the supplies
+// from 1, in the order of Supplies.
 struct Supply {
     EConfirm2DlgEnterType mode;
     int itemId;
@@ -58,7 +59,7 @@ void CConfirm2Dlg::OnCreate() {
     ShowAdviser(Child("confirm2/case/pic"), MainRole().GetRoleDetail().camp);
     OnClick(m_pAction, &CConfirm2Dlg::HandleConfirm2_queren1BtnClicked);
     OnClick(m_pCancel, &CConfirm2Dlg::HandleConfirm2_querenBtnClicked);
-    // The server also sends this message on a new day.
+    // The message tells how many purchases were made today.
     On<item::SSendTodayRecoverd>([this] { Init(m_eType); });
 }
 

@@ -8,10 +8,10 @@ enum EConfirm2DlgEnterType : int {
     TopUpSleep,
     TopUpContests,
     TopUpGold,
-    TopUpTruce
+    TopUpTruce  // tops up the attempts to snatch fragments, not a truce
 };
 
-// Offers to top up what the role has run out of, usually with an item or for gold.
+// Offers to top up a supply of the role, such as its stamina, usually with an item or for gold.
 class CConfirm2Dlg : public CSingletonDialog<CConfirm2Dlg> {
 public:
     CConfirm2Dlg();
@@ -43,12 +43,10 @@ private:
     GUI::Window* m_pCancel = nullptr;
     std::vector<std::pair<GUI::Window*, GUI::String>> m_layoutTexts;
     EConfirm2DlgEnterType m_eType = TopUpStamina;
-    // The item that the button uses, and the kind of item whose effect it buys. At least one of
-    // them is 0.
-    int m_nItemKey = 0;
-    int m_nBuyItemId = 0;
+    int m_nItemKey = 0;    // key of the item that the button uses; 0: none
+    int m_nBuyItemId = 0;  // id of the item whose effect the button buys; 0: none
     int m_nBag = 0;
 };
 
-// Offers to top up when the server says that gold is lacking.
+// Offers to top up gold when the server says that the role has too little.
 std::vector<dravel::gsp::MessageBinding> BindConfirmMessages();

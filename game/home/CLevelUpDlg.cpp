@@ -35,10 +35,10 @@ constexpr const char* CloseButton = "confirm2/queren";
 
 struct Destination {
     void (*open)();
-    bool leavesPages = false;  // no button of the page bar belongs to the screen
+    bool leavesPages = false;  // whether to deselect the buttons of the page bar
     std::optional<Feature> gate{};
 };
-// A record of the level table names one of these by its number, from 1.
+// The level table refers to these by their number, counted from 1.
 const Destination Destinations[] = {
     {[] { Show(&CMyBattleHerosDlg::Init); }},
     {[] { Show(&CEquipDlg::InitData, CEquipDlg::Equipment); }, true},
@@ -65,7 +65,7 @@ CLevelUpDlg::CLevelUpDlg() {
 
 void CLevelUpDlg::OnCreate() {
     CDialog::OnCreate();
-    ComeToFront();  // the player may have opened another screen meanwhile
+    ComeToFront();  // the player may have opened another screen during the level-up effect
     ShowAdviser(Child("confirm2/case/pic"), MainRole().GetRoleDetail().camp);
     OnClick(GoButton, &CLevelUpDlg::HandleConfirm2_case_text_goBtnClicked);
     OnClick(CloseButton, &CLevelUpDlg::HandleConfirm2_querenBtnClicked);
@@ -85,8 +85,8 @@ void CLevelUpDlg::EndGuide() {
     On(GetWindow(), GUI::Window::EventWindowUpdated, &CLevelUpDlg::OfferClose);
 }
 
-// The close button appears a moment after the guide has ended. A player who has just tapped the
-// other button leaves within this time and does not need it.
+// The close button appears a moment after the guide has ended. A tap on the go button ends the
+// guide too, but usually closes this dialog before the close button appears.
 void CLevelUpDlg::OfferClose(const GUI::UpdateEventArgs& e) {
     m_secondsWithoutGuide += e.d_timeSinceLastFrame;
     if (m_secondsWithoutGuide > GUI::ButtonBase::TapTime) Child(CloseButton)->show();
@@ -98,7 +98,7 @@ void CLevelUpDlg::ShowLevel(int level) {
     Child("confirm2/case/text")->setText(record.lvtext);
     if (!record.buttontext.empty()) {
         Show<CLevelUpGuideDlg>();
-        Child(CloseButton)->hide();  // the guide would let no tap through to it
+        Child(CloseButton)->hide();  // the guide would block taps on it
         Child(GoButton)->setText(record.buttontext);
         m_nGoTo = StringCover::WStrToNum<int>(record.layout);
     }
@@ -114,9 +114,8 @@ bool CLevelUpDlg::HandleConfirm2_case_text_goBtnClicked() {
     return true;
 }
 
-// When there is a new level, the dialog of the battle's result leaves the request for the helper's
-// reward to this notice. While the player already chooses the next helper, nothing is requested:
-// the server has forgotten the last one.
+// When a battle has brought a new level, the data of its helper is requested here. While the player
+// chooses the next helper, the server no longer knows the last one, so nothing is requested.
 void CLevelUpDlg::HandleConfirm2_querenBtnClicked() {
     OnClose();
     if (CBattleFriendChooseDlg::m_sSingletonDlg) return;

@@ -10,7 +10,7 @@
 
 namespace {
 
-// The area of the notice's button.
+// The area of CLevelUpDlg's go button.
 constexpr int Left = 460, Right = 600, Top = 550, Bottom = 600;
 constexpr int MostMisses = 10;
 

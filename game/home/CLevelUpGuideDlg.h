@@ -7,7 +7,7 @@ class IEffect;
 }
 
 // Lies over the level-up notice when the new level opens something, and points at the button that
-// leads there. It ignores touches elsewhere, but closes when there are too many of them.
+// leads there. It blocks touches elsewhere, but closes when there are too many of them.
 class CLevelUpGuideDlg : public CSingletonDialog<CLevelUpGuideDlg> {
 public:
     CLevelUpGuideDlg();

@@ -25,31 +25,33 @@ public:
     CMainControlDlg();
     GUI::String GetLayoutFileName() const override { return "MainControl.layout"; }
 
-    // Opens the page, unless it is locked or selected already.
+    // Opens the page, unless it is unavailable or its button is selected already.
     void SelectMainPage(EMainControlPageType page);
     void MarkPage(EMainControlPageType page);  // selects its button without opening the page
-    void setSelectFalse();                     // deselects all, for screens that belong to no page
+    void setSelectFalse();  // deselects all buttons, for screens that belong to no page
 
     // These show or hide the marks for news.
     void setNtiantiSteat(bool shown);
     void setNShangchengSteat(bool shown);
     void setNrichangSteat(bool shown);
 
-    // These start the guide's steps that point at a button of the bar.
+    // Each starts a step of the guide that points at a button of the bar, if this step is due.
     void onStartGuide();
     void HomeGuide();
     void ZhaomuGuide();
     void ZhenxingGuide();
     void ZhengzhanGuide();
     void fubenGuide();
-    void GoOnWithGuide();  // starts the due step, unless it points at the home button
+    // Starts the due step if it points at the bar, but not at its home button.
+    void GoOnWithGuide();
     void ZhenrongGuide() {}
 
-    // The states of the timed modes, which CMainRoleDataManager keeps.
+    // The states of the game modes that open and close at set times. CMainRoleDataManager keeps
+    // them.
     static int GetStatusOfEventPlay(int playId);  // -1 until the server has sent it
     static void RefreshEventPlayTime();
 
-    void ConfirmBoxOfAddFriends(int id);  // either answer only closes the box
+    void ConfirmBoxOfAddFriends(int id);  // asks a question; either answer only closes the box
     void HandleClickGM();
 
 protected:

@@ -52,7 +52,7 @@ constexpr float ScreenWidth = CGameUImanager::m_StandardWidth;
 constexpr float SlideSeconds = 0.25F;
 constexpr float DeadDragOffset = 15;
 constexpr uint32_t LeftArrowId = 7, RightArrowId = 8;
-constexpr int RaidBossNews = 63;  // unlike NewsIds::RaidBoss, it marks no button of the bars
+constexpr int RaidBossNews = 63;  // unlike NewsIds::RaidBoss, it marks no button
 
 enum MainButton { Backpack, Market, Trades, TrainingHall, BloodBattle, Settings };
 enum SecondButton { Beauties = 21, Friends, Chat, Activities = 25, Achievements, Rewards };
@@ -148,8 +148,8 @@ void CMainInterfaceDialog::CreateButtons() {
 void CMainInterfaceDialog::HandleClickMainBtn(int id) {
     switch (id) {
         case Backpack:
-            // The guide's step that points here is finished as soon as it is shown, so the next one
-            // is due.
+            // A step of the guide counts as finished as soon as it is shown. So once GuideBackpack
+            // has pointed at this button, GuideUseItem is due.
             FinishGuideStepIfDue(GuideUseItem);
             Show<CMainPackDlg>();
             break;
@@ -341,7 +341,7 @@ void CMainInterfaceDialog::CreatePanels() {
     On(MainRole().m_eventFrame, &CMainInterfaceDialog::SlidePanels);
 }
 
-// The panels move once for each drag, when the finger is lifted.
+// A drag moves the panels only when the finger is lifted.
 bool CMainInterfaceDialog::HandleDragEvent(const GUI::EventArgs& e) {
     if (static_cast<const GUI::GestureEventArgs&>(e).recognizer->getState() != GUI::Gesture::Ended)
         return true;

@@ -33,12 +33,12 @@ public:
     void ShowBossExist(bool shown);
     void onShowHideSuiPian();
 
-    // These open what the button with that id leads to: 0 to 5 for the first function, 21 to 23 and
-    // 25 to 27 for the second one. The layout has only some of these buttons.
+    // These do what the button with this id does. The first function knows the ids 0 to 5, the
+    // second one 21 to 23 and 25 to 27. The layout has only some of these buttons.
     static void HandleClickMainBtn(int id);
     static void HandleClickNextPanelBtn(int id);
 
-    // These open further screens. Of these functions, buttons call only HandleClickZhenRong().
+    // These open further screens. The buttons of this screen use only HandleClickZhenRong().
     static void HandleClickMeiren();
     static void HandleClickDianjiang();
     static void HandleClickBianQiang();
@@ -52,7 +52,8 @@ public:
     void HandleClickZhenrongPanel() {}
     void HandleMaininterface_zhenyingBtnClicked() {}
 
-    // The screen's own list of timed modes, apart from that of CMainRoleDataManager.
+    // The screen's own list of the game modes that open and close at set times. The screens in use
+    // take the list of CMainRoleDataManager.
     static int GetStatusOfEventPlay(int playId);
     static void RefreshEventPlayTime();
     static inline std::vector<EventPlayInfo> m_vecEventPlayInfos;

@@ -50,7 +50,7 @@ constexpr struct {
              {News::Friends, FriendsMark},
              {News::LuckyWheel, WheelMark}};
 
-// The steps of the guide that point at a button.
+// The steps of the guide that point at a button of this screen.
 constexpr struct {
     int step;
     const char* button;
@@ -143,8 +143,7 @@ void CMainInterfaceNewDlg::CreateHeads() {
     for (int place = 0; place < int(m_heads.size()); ++place) {
         m_heads[place] = Child<GUI::ItemCell>("maininterface/heads/" + std::to_string(place + 1));
         m_heads[place]->setID(place);
-        // A press does not select a head, because a drag would then select a hero that the carousel
-        // does not show.
+        // A press does not highlight the head, because it may begin a drag, which selects nothing.
         m_heads[place]->setSelectsOnPress(false);
         OnClick(m_heads[place], [this, place] { HandleHeadClicked(place); });
     }
@@ -235,7 +234,7 @@ void CMainInterfaceNewDlg::setNzhuanpanSteat(bool shown) {
 
 void CMainInterfaceNewDlg::CreateCarousel() {
     GUI::Window* area = Child(CarouselArea);
-    area->setRiseOnClickEnabled(false);  // buttons lie on it
+    area->setRiseOnClickEnabled(false);  // a press must not raise it above the buttons
     On(area, GUI::Window::EventMouseButtonDown, [this] {
         if (MainRole().m_bHomeHeroMoves) m_carousel.Press();
     });

@@ -11,15 +11,16 @@ class ItemCell;
 }
 enum class News;
 
-// The home screen: the troop's heroes on a carousel, and the buttons that lead everywhere else.
+// The home screen: the troop's heroes on a carousel, and buttons that lead to other screens.
 class CMainInterfaceNewDlg : public CSingletonDialog<CMainInterfaceNewDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "maininterfaceone.layout"; }
 
-    void Refresh();  // updates the status bar
+    void Refresh();  // shows and updates the status bar
     void onResetHerosOnMainPanel();
     void onResetHeroHeadItem();
-    // Called each frame; the carousel moves by the same distance each time.
+    // Called each frame. A moving carousel moves by the same distance each time, whatever `seconds`
+    // is.
     void run(float seconds);
     void OnSetPage(bool) { m_pageNum = 1; }
 
@@ -67,6 +68,6 @@ private:
     std::array<GUI::Window*, 3> m_pictures{};  // left, centre, right
     std::array<GUI::ItemCell*, 5> m_heads{};
     std::vector<std::pair<News, GUI::Window*>> m_marks;
-    int m_page = 1;  // 1 or 2; the layout has only the first page
+    int m_page = 1;  // counted from 1; the layout has only the first page
     bool m_turnsPage = false;
 };

@@ -34,7 +34,7 @@ void CMessagetipsDlg::OnCreate() {
     m_pTextWnd = Child("MessageTips/Text");
     m_pTipsWnd = Child("MessageTips");
     m_pTipsWnd->setAlwaysOnTop(true);
-    m_pTipsWnd->setTopMost(true);  // in front even while the guide raises the page bar
+    m_pTipsWnd->setTopMost(true);  // in front even of windows that the new players' guide raises
 }
 
 void CMessagetipsDlg::openMsg() {

@@ -5,8 +5,8 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// The bar in which notices scroll, one at a time: those of the server, or a random tip when there
-// are none. Its times are those of the server's clock. The first notice opens the bar.
+// A bar through which texts scroll, one at a time: the notices of the server, or a random tip when
+// there are none. The dialog opens with the first text. The server's clock times the motion.
 class CMessagetipsDlg : public CSingletonDialog<CMessagetipsDlg> {
 public:
     enum EMsgTipState { TipIdle, TipStart, TipScroll, TipFade };
@@ -16,10 +16,10 @@ public:
 
     static void openMsg();
     static void closeMsg();
-    // Called each frame while isOpenSysMessage is true, except in the game's first frames.
+    // Called each frame while isOpenSysMessage is true, but not in the first 500 of these frames.
     static void Run();
     static void ChangeState(EMsgTipState state);
-    // Scrolls the text through the bar. Its tags are parsed, as in the texts of the tables.
+    // Scrolls the text through the bar. Tags in it are parsed.
     static void ShowText(const std::wstring& text);
     void SetText(const std::wstring& text);
 

@@ -31,17 +31,19 @@ namespace {
 enum Kind { Hint, Dialog };
 
 // Steps that differ from the others.
-constexpr int HeadStep = GuideHead;             // its ring has a fixed height
-constexpr int SilentStep = GuideLeaveSettings;  // shown without the adviser
-constexpr int ShareStep = 27;     // when it is finished, the game offers to share a picture
-constexpr int LinkStep = 30001;   // points at the first link of a text
-constexpr int LinkHint = 30019;   // a hint that points at the first link of a text
-constexpr int GivenStep = 30002;  // waits with the windows that StartGuide() has kept
+constexpr int HeadStep = GuideHead;             // its ring has a fixed place
+constexpr int SilentStep = GuideLeaveSettings;  // shows its ring, but neither adviser nor text
+constexpr int ShareStep = 27;    // when it ends, FinishGuide() offers to share a screenshot
+constexpr int LinkStep = 30001;  // points at the first link of a text
+constexpr int LinkHint = 30019;  // a hint that points at the first link of a text
+// If this step had to wait, it starts with the windows that StartGuide() got, not with those that
+// its record names.
+constexpr int GivenStep = 30002;
 
-// The parts of the guide, each with its last and its first step. The first one points at a button
-// that can be seen on the home screen: an interrupted guide continues there. Steps between two
-// parts are then skipped. They only lead back to the home screen, or point at a dialog that does
-// not open again.
+// The parts of the guide, each with its last and its first step. The first step of a part points at
+// a button that can be seen on the home screen, so an interrupted guide continues there. Steps
+// between two parts are then skipped: they only lead back to the home screen, or point at a dialog
+// that does not open again.
 constexpr struct {
     int last;
     int first;
@@ -53,16 +55,16 @@ constexpr struct {
             {GuideClaim, GuideRewards},
             {GuideSecondBattle, GuideCampaignPageAgain}};
 
-// Whether the step stays in its place even when its windows move or are hidden.
+// Whether the step's mark on the screen stays where it appeared, even when the windows that it
+// points at move or are hidden.
 bool KeepsItsPlace(int step) {
     return step == 30004 || step == 30008;
 }
 
-// When a step has got more input messages than this, the next one ends it. The first number counts
-// if that message hits the window to press, the second one if it hits anything else. Movements of
-// the finger do not count.
-constexpr int MostMissesBeforeHit = 9;
-constexpr int MostMisses = 19;
+// When more than this many input messages have been counted, the next one ends the active step.
+// Movements of the finger do not count.
+constexpr int MostMissesBeforeHit = 9;  // if the next one is on the window to press
+constexpr int MostMisses = 19;          // if it is elsewhere
 
 constexpr const wchar_t* Spark = L"geffect/ui/newguide/spark";
 
@@ -86,7 +88,7 @@ bool IsSeen(const GUI::Window* window) {
     return window && window->isVisible();
 }
 
-// Empty when the window is no rich edit box or has no link.
+// Returns an empty rectangle when the window is no rich edit box or has no link.
 GUI::Rect FirstLinkOf(const GUI::Window* window) {
     const auto* const box = dynamic_cast<const GUI::RichEditbox*>(window);
     const GUI::RichEditboxComponent* const link = box ? box->GetFirstLinkTextCpn() : nullptr;
@@ -113,8 +115,8 @@ Vendrake::CPOINT OnBorderOf(const GUI::Rect& rect, int way) {
     return {left, top + 2 * (w + h) - t};
 }
 
-// Does nothing when the effect is gone: other code may have removed all effects of the window.
-// Without a window, the effect is one of the screen's.
+// Does nothing when the effect is gone: other code may have removed all effects of the window. A
+// null `window` stands for the whole screen.
 void MoveEffect(GUI::Window* window, Vendrake::IEffect* effect, const Vendrake::CPOINT& to) {
     const std::vector<Vendrake::IEffect*> playing = Ui().getUIEffectsByWindow(window);
     if (std::find(playing.begin(), playing.end(), effect) != playing.end()) effect->SetLocation(to);
@@ -191,8 +193,8 @@ void CNewRoleGuideManager::SetGuideState(int step, bool finished) {
     if (step == ShareStep && m_bServerStateGot) m_bShareGuideDone = true;
 }
 
-// The message has one signed byte for the step. A higher number would be cut to that of another
-// step and finish it for good, so it is not sent.
+// The message has one signed byte for the step. A higher number would be cut to the number of
+// another step, and finish that step for good. So it is not sent.
 void CNewRoleGuideManager::SendGuideFinish(int step) {
     SetGuideState(step, true);
     CBeginnerTipShowed report;
@@ -301,7 +303,7 @@ void CNewRoleGuideManager::FinishGuide() {
     if (step == ShareStep) CTypeshareDlg::Share(CTypeshareDlg::GuideEnd, {});
 }
 
-// Windows that were put in front go back to their places. Otherwise they would cover all dialogs
+// Windows that the guide has raised stop being always on top. Otherwise they would cover dialogs
 // that open later.
 void CNewRoleGuideManager::ClearCurGuide() {
     const int step = std::exchange(m_iCurGuideID, 0);
@@ -367,8 +369,8 @@ void CNewRoleGuideManager::StartHint(int step) {
     SendGuideFinish(step);
 }
 
-// Only cells, trees and links fire EventGuideEnd when they are pressed. For other windows, the
-// press itself ends the hint.
+// Buttons, for example, do not fire EventGuideEnd when they are pressed. So EventMouseButtonDown
+// ends the hint too.
 void CNewRoleGuideManager::AddParticalEffect(GuideInf& hint) {
     GUI::Window* const window = hint.click.get();
     hint.spark = Ui().AddUIEffect(window, Spark);
@@ -432,8 +434,7 @@ bool CNewRoleGuideManager::IsMovement(unsigned message) {
 }
 
 // Buttons do not fire EventGuideEnd. So a tap on the window ends the step here, just before the
-// window gets the end of the touch. A touch that has moved too far for a tap does not end the step:
-// either it presses nothing, or it presses a button whose page ends the step.
+// window gets the end of the touch. A touch that has moved too far for a tap does not end the step.
 bool CNewRoleGuideManager::FilterTouch(unsigned message, int x, int y) {
     if (!Find(m_iCurGuideID)) return false;
     const bool isInside = isClickInRect(x, y);
@@ -446,7 +447,7 @@ bool CNewRoleGuideManager::FilterTouch(unsigned message, int x, int y) {
         m_bPressed = m_bTaps = isInside;
         m_pressPoint = GUI::Vector2(x, y);
     }
-    // The window gets the end of its touch, wherever the finger is lifted.
+    // A touch that began on the step's window is passed on until it ends, wherever the finger goes.
     const bool isHeld = m_bPressed;
     if (GUI::Gesture::GUIPanGestureRecognizer::isFar(GUI::Vector2(x, y) - m_pressPoint))
         m_bTaps = false;  // even if the finger comes back

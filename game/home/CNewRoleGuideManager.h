@@ -15,50 +15,51 @@ namespace Vendrake {
 class IEffect;
 }
 
-// Leads a new player from button to button. Screens offer their steps; see
+// Leads a new player from button to button. Screens start its steps, mostly with the functions of
 // game/home/shared/Guide.h. The steps are the records of task::carroweffect. There are two kinds:
 //
 // - A dialog: the camp's adviser speaks, a ring marks the window to press, and touches elsewhere
 //   are ignored until there are too many of them. Only one dialog is active at a time.
 // - A hint: a spark runs round a window until the window is pressed.
 //
-// A step counts as finished as soon as it appears. It is then reported to the server, if its number
-// fits into the message. So each role sees such a step once, unless a lost connection has
-// interrupted the guide. The other steps may appear again after the next login. The server's list
-// of finished steps replaces the manager by a new one.
+// A step counts as finished as soon as it appears, and is reported to the server. So a role usually
+// sees it once; after a lost connection, the guide repeats some steps. Steps above 127 are not
+// reported, and may appear again after the next login. When the server sends its list of finished
+// steps, a new manager takes the place of the old one.
 class CNewRoleGuideManager : public CSingleton<CNewRoleGuideManager> {
 public:
     ~CNewRoleGuideManager();  // removes all steps from the screen
 
-    // Also true while some features of the game are hidden. A step that is meant for lower levels
-    // than the role's counts as finished from this call on.
+    // Whether the step is finished. While MainRoleDataAdapter::IsShieldedState() is true, all steps
+    // count as finished. A step for a lower level than the role's is finished by this call.
     bool isGuideFinish(int step);
-    void SetGuideState(int step, bool finished);  // a finished step stays finished
+    void SetGuideState(int step, bool finished);  // does nothing if `finished` is false
     void SendGuideFinish(int step);
 
     // Starts the step in place of the active one, if `step` - 1 is finished and `step` is not.
     void StartGuideOrg(int step, GUI::Window* dialog, GUI::Window* target);
-    // A dialog waits while another one is active or its windows cannot be seen. A hint whose window
-    // cannot be seen is dropped.
+    // A step with a dialog waits while another such step is active, or while its windows cannot be
+    // seen. A hint whose window cannot be seen is dropped.
     void StartGuide(int step, GUI::Window* highlight, GUI::Window* click);
     void StartGuide(int step);  // with the windows that its record names
     void AddToWaitingList(int step);
     void RemoveFromWaitingList(int step) { m_listWaiting.remove(step); }
 
-    void FinishGuide();                     // finishes the active step
-    void FinishGuide(GUI::Window* window);  // finishes the step on this window
-    void ClearCurGuide();                   // like FinishGuide(), but never offers to share
-    void FailGuide();                       // for when the active step's window has gone
+    void FinishGuide();                     // removes the active step from the screen
+    void FinishGuide(GUI::Window* window);  // removes the step that highlights this window
+    void ClearCurGuide();  // like FinishGuide(), but never offers to share a screenshot
+    void FailGuide();      // removes the active step because its window has gone
 
-    // Called when the connection is lost. Remembers the active step, or else the next one. The next
-    // manager continues at the home screen, with the button that leads to this step.
+    // Called when the connection is lost. Ends the active step and remembers it; when none is
+    // active, remembers the next step.
     void Interrupt();
     int GetInterruptedStep() const { return m_interruptedStep; }  // 0: not interrupted
+    // Lets the guide resume with a step near this one that can begin on the home screen.
     void GoOnFrom(int step);
 
     void Run(float seconds);  // called each frame in the world while the game is connected
-    // While the game is connected, gets each input message before the windows. True keeps the
-    // message from them.
+    // While the game is connected, gets input messages before the windows do. True keeps a message
+    // from the windows.
     bool FilterTouch(unsigned message, int x, int y);
     static bool IsMovement(unsigned message);  // whether a finger that is down has moved
 
@@ -75,7 +76,7 @@ public:
     GUI::Rect GetHighLightRectByWnd(const GUI::Window* window) const;
     int GetGuideIDByHighLightWnd(const GUI::Window* window) const;
     bool isClickInRect(int x, int y) const;
-    bool CheckTargetWindow() const;  // whether the active step's window can still be pressed
+    bool CheckTargetWindow() const;  // whether the active step can go on; if not, call FailGuide()
 
     void ShowLockEffect();
 
@@ -96,7 +97,7 @@ private:
         GUI::WindowRef<> click;
         GUI::Rect highlightRect;
         GUI::Rect clickRect;
-        Vendrake::IEffect* spark = nullptr;  // null for a dialog
+        Vendrake::IEffect* spark = nullptr;  // null if the step has a dialog
         float seconds = 0;                   // since it appeared
         std::list<GUI::Event::ScopedConnection> presses;
     };
@@ -120,19 +121,20 @@ private:
     int m_interruptedStep = 0;
     std::list<int> m_listWaiting;
     std::list<GuideInf> m_listGuideInf;
-    // The windows that StartGuide() was given last for a dialog, while no other one was active.
+    // Windows that were passed to StartGuide(). Run() starts GivenStep with them, and other steps
+    // with the windows of their records.
     GUI::WindowRef<> m_pGuideHighLightWnd;
     GUI::WindowRef<> m_pGuideClickWnd;
 
-    // The active step.
+    // --- The active step
     int m_iCurGuideID = 0;
     std::vector<GUI::WindowRef<>> m_raised;  // windows that stay in front until the step ends
     Vendrake::IEffect* m_pRingEffect = nullptr;
     int m_iMissCount = 0;
     bool m_bPressed = false;  // the last touch began on the step's window
-    bool m_bTaps = false;     // this touch has not moved too far for a tap
+    bool m_bTaps = false;     // that touch can still become a tap
     GUI::Vector2 m_pressPoint;
 };
 
-// Takes over the server's list of finished steps.
+// Binds the handler of the server's list of finished steps.
 std::vector<dravel::gsp::MessageBinding> BindGuideMessages();

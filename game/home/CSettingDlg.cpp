@@ -135,7 +135,7 @@ void CSettingDlg::HandleSetting_case_yaoqing_reward1BtnClicked() {
 }
 
 void CSettingDlg::HandleSetting_case_login1BtnClicked() {
-    GetJourney().GiveUp();  // a help page that has not arrived yet must not open
+    GetJourney().GiveUp();  // a page that the player has asked for must no longer open
     OnClose();
     if (IsGuideStepOpen(GuideLeaveSettings) && IsGuideStepOpen(GuideHead)) FinishGuideStep();
     if (IsGuideStepOpen(GuideCampaignPage)) IfOpen(&CMainControlDlg::onStartGuide);

@@ -15,10 +15,10 @@ public:
 
     void Init(const dravel::gsp::SSettingView& view);
 
-    // No control of the page calls these functions.
+    // No control of the page calls the next two functions.
     bool HandleSoundVolumnChanged() { return true; }
     void HandleSetting_case_yaoqing_rewardBtnClicked();
-    void HandleCreateEffectEnd();
+    void HandleCreateEffectEnd();  // starts the guide's step on this page, if it is due
 
 protected:
     void OnCreate() override;

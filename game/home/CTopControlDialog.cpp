@@ -159,7 +159,7 @@ void CTopControlDialog::showNewGuide() {
 
 void CTopControlDialog::HandleClickedKuang() {
     if (IsGuideStepOpen(GuideHead)) FinishGuideStep();
-    // HandleCreateEffectEnd() starts the page's guide step, even if the page was open already.
+    // Starts the guide's step on the settings page, even if the page was open already.
     Show(&CSettingDlg::HandleCreateEffectEnd);
     SendToServer(CSettingView());
 }

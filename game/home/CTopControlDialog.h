@@ -10,8 +10,8 @@ public:
     CTopControlDialog();
     GUI::String GetLayoutFileName() const override { return "topcontrol.layout"; }
 
-    void InitData();                // updates the whole bar
-    void ShowInfoWnd(bool shown);   // hidden by screens that need the space
+    void InitData();                // shows the role's present data
+    void ShowInfoWnd(bool shown);   // screens that need the space hide the bar's content
     void ShowMsgFree(bool shown);   // the mark for mail
     void ShowChengjiu(bool shown);  // the mark for achievements
     void showNewGuide();
@@ -44,7 +44,8 @@ private:
     GUI::Window* m_pRingClip = nullptr;
     GUI::Window* m_pRing = nullptr;
     GUI::Window* m_pStaminaFill = nullptr;
-    // The positions that these windows have in the layout, in pixels.
+    // From the layout, in pixels: the position of m_pRingClip, and the x of m_pRing and of
+    // m_pStaminaFill.
     GUI::Vector2 m_ringClipOrigin;
     float m_fRingX = 0;
     float m_fStaminaFillX = 0;

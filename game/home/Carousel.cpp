@@ -7,9 +7,9 @@ namespace {
 
 constexpr float HalfSize = Carousel::FullSize / 2;
 constexpr float SnapSpeed = 30;  // pixels a frame
-// The part of its size that the centre picture loses over HalfSize of travel.
+// The part of its size that the centre picture has lost when it has moved by HalfSize.
 constexpr float CentreShrink = 0.25F;
-constexpr float SideScale = 0.5F;  // the part of its size at which a neighbour begins to come in
+constexpr float SideScale = 0.5F;  // a neighbour begins to come in at this part of its full size
 
 float CentreSize(float x) {
     const float travel = std::min(1.F, std::abs(x - Carousel::CentreRest) / HalfSize);
@@ -61,7 +61,8 @@ Carousel::Step Carousel::Complete(Picture& coming, Step step) {
     centre.x += direction * SnapSpeed;
     if (direction * (CentreRest - coming.x) >= SnapSpeed) return None;
 
-    if (m_outOfBounds) m_held = false;  // else the strip would step again and again
+    // Ends the drag. Otherwise each movement outside the screen would turn the strip again.
+    if (m_outOfBounds) m_held = false;
     Stop();
     Rest();
     return step;

@@ -2,7 +2,7 @@
 
 // The motion of the home screen's strip of pictures, without any window. The finger drags the
 // picture in the centre, which shrinks while its neighbour comes in and grows. When the finger is
-// lifted, the strip completes the step or springs back, by the same distance in each frame.
+// lifted, the strip moves on to the neighbour or springs back, by the same distance in each frame.
 // Positions are pixels in the strip's area.
 class Carousel {
 public:
@@ -41,5 +41,6 @@ private:
     float m_dragX = CentreRest;
     bool m_held = false;
     bool m_snaps = false;
-    bool m_outOfBounds = false;  // the finger has left the screen, which also starts the snap
+    // The finger has left the screen. The strip then snaps as if the finger were lifted.
+    bool m_outOfBounds = false;
 };

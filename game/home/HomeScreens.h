@@ -1,4 +1,5 @@
-// What the two home screens have in common. The windows with these names are in both layouts.
+// Shared by the two home screens, CMainInterfaceDialog and CMainInterfaceNewDlg. The layouts of
+// both have the windows that are named here.
 #pragma once
 
 class CHero;
@@ -15,6 +16,6 @@ const CHero* HeroAt(int place);  // the hero in this place of the troop; null wh
 void OpenEquipment();
 void OpenSkills();
 void OpenRewards();
-bool OpenConsole();  // false for all but a game master
+bool OpenConsole();  // only for game masters; returns false for other players
 
 }  // namespace home_screens

@@ -2,6 +2,6 @@
 
 #include "config/Numbers.h"
 
-// Opens one of the five modes in which a role grows stronger. When the role's level is too low,
-// shows a tip and returns false.
+// Opens the page of TrainingHall, Fragments, BloodBattle, RaidBoss or Exploration. When the role
+// may not open it yet, shows a tip and returns false.
 bool OpenPlayMode(dravel::gsp::Feature mode);

@@ -134,8 +134,8 @@ BattleStats CHero::GetStats() const {
             stat(config.speed, 0, config.evospeedgrow, 0)};
 }
 
-// Each evolution needs twice as many heroes as the one before, up to eight. `step` is what the next
-// evolution adds to a stat; the heroes that were given for it so far add a part of that.
+// The next evolution uses up one or more other heroes, and adds `step` to a stat. Returns the part
+// of `step` that the heroes used up so far have added.
 int CHero::PartOfEvolution(int step) const {
     const int needed = 1 << std::clamp(m_nEvolution, 0, 3);
     if (needed == 1) return 0;
@@ -240,8 +240,8 @@ bool IsSameHero(int heroId, int otherId) {
 
 // --- The role's heroes
 
-// Update() fires the event for heroes. The new list is built aside, so the event's observers still
-// find the complete former list.
+// Update() fires m_eventHeroChange. The new list is built separately, so that the event's observers
+// still find the complete former list.
 void CHeroColumn::Init(const std::list<Hero>& heroes) {
     std::vector<std::unique_ptr<CHero>> all;
     for (const Hero& record : heroes) all.emplace_back(std::make_unique<CHero>())->Update(record);
@@ -282,7 +282,7 @@ int CHeroColumn::GetHeroNumByBaseIDs(const std::vector<int>& ids, int evolution)
     return count;
 }
 
-// Heroes of one colour are ordered by score only when the colours descend.
+// Sorts by colour. If `descending` is true, heroes of the same colour are sorted by score.
 std::vector<CHero*> CHeroColumn::GetHeroesSortByColor(bool descending) const {
     struct Place {
         int color;

@@ -106,7 +106,8 @@ private:
     std::vector<std::unique_ptr<CHero>> m_vecHeroes;
 };
 
-// Returns the ids of all heroes that stand for the same person, with `heroId` itself.
+// Returns `heroId` itself and the ids of the heroes that the tables link to it, because they stand
+// for the same person.
 std::vector<int> GetLinkHeroBaseIDs(int heroId);
 bool IsSameHero(int heroId, int otherId);
 

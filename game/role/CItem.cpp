@@ -24,7 +24,8 @@ const item::citemattr& ItemRecord(int id) {
     return item::GetcitemattrTableInstance().getRecorder(id);
 }
 
-// Reads the values in this order. When the data ends early, the remaining ones stay as they were.
+// Reads `values`, in their order, from the data of an item. When the data ends early, the remaining
+// values stay as they were.
 template <class... Values>
 void ReadTips(const char* kind, const ZERU::Octets& tips, Values&... values) {
     try {
@@ -35,8 +36,7 @@ void ReadTips(const char* kind, const ZERU::Octets& tips, Values&... values) {
     }
 }
 
-// Fills an item that is known from the tables only, in the same way as one that the server has put
-// into a bag.
+// Fills an item that is in no bag, such as an offer of a shop, from the tables.
 void InitOffer(CItem& offer, int itemId, int key, int count) {
     Item item;
     item.itemId = static_cast<int16_t>(itemId);

@@ -24,8 +24,8 @@ using dravel::gsp::item::BagTypes;
 
 constexpr int NoCamp = 7;
 
-// An item or a hero, as item cells show it. Any message may delete the object, so dialogs keep its
-// bag and key, not a pointer, and look it up each time.
+// An item or a hero, as item cells show it. Any message of the server may delete the object, so
+// dialogs keep its bag and key, not a pointer, and look it up each time.
 class CBaseObject {
 public:
     virtual ~CBaseObject() = default;
@@ -34,7 +34,7 @@ public:
     // The key by which the server knows the object. 0 or -1: shown from the tables only. Offers of
     // a shop have the id of their table record here.
     int m_nKey = 0;
-    int m_nColor = 0;  // 1 to 7
+    int m_nColor = 0;  // 1 to 7; 0: unknown
     int m_nIcon = 0;
     int m_nNum = 0;
 };
@@ -50,7 +50,7 @@ public:
     virtual void Init(const dravel::gsp::Item& item, int bag);
     virtual void InitBaseInfo(int id);
     void InitWithConfig(const dravel::gsp::item::citemattr& record);
-    static bool IsPack(int id);  // opens into other items
+    static bool IsPack(int id);  // whether the item contains others
     static std::vector<SItemIcons> GetPackContents(int id);
     // The colour that an item of `camp` has for the role.
     static int onRefreshColorWithCamp(int color, int camp);
@@ -119,7 +119,8 @@ public:
     int m_nNeedNum = 0;
 };
 
-// Fragments in the bag, or, when made from the table, as many fragments as their item needs.
+// Fragments of one item. m_nNum is how many the bag holds, or, after Init() with a table record,
+// how many make the item.
 class CChipsItem : public CItem {
 public:
     void Init(const dravel::gsp::Item& item, int bag) override;

@@ -40,8 +40,8 @@ std::wstring FillText(int value, int limit, float& ratio) {
 
 }  // namespace
 
-// Plays the effect of a new level, one at a time. Fires `shown` when it has ended, or at once when
-// there is no such effect.
+// Plays the effect of a new level. Fires `shown` when the effect has ended, or at once when it
+// cannot be played.
 class CMainRoleDataManager::LevelUpEffectNotify : public CUIEffectNotify {
 public:
     explicit LevelUpEffectNotify(const CBroadcastEvent& shown) : m_shown(shown) {}
@@ -56,7 +56,7 @@ public:
         if (!m_effect) m_shown.Bingo();
     }
 
-    // The engine deletes a removed effect a frame later, so the effect must forget this object now.
+    // The engine deletes a removed effect only later, so the effect must forget this object now.
     void Stop(CGameUImanager& ui) {
         if (!m_effect) return;
         m_effect->RemoveNotify(this);
@@ -90,7 +90,8 @@ void CMainRoleDataManager::SetRoleDetail(const RoleDetail& role) {
         static_cast<RoleValues&>(*this) = {};
         m_stages.Clear();
     }
-    // The former connection is closed, so its answers will not come any more.
+    // A request sent over a former connection may stay unanswered, so AskForDuePlays() may repeat
+    // it.
     for (EventPlayInfo& play : m_vecEventPlayInfos) play.asked = false;
     m_roleDetail = role;
     m_roleDetail.topBarTime = std::clamp(role.topBarTime, -LatestTime, LatestTime);
@@ -138,8 +139,8 @@ void CMainRoleDataManager::Run(int now, int delta) {
     const int64_t time = m_roleDetail.serverTime += delta;
     if (BWLD_UTILS::InTheSameDay(m_nLastDayTime, time, m_roleDetail.dayHourOffset)) return;
     m_nLastDayTime = time;
-    // Our time may be ahead of the server's. Then its answer sets ours back, and the day changes a
-    // second time.
+    // Our time may be ahead of the server's. Then the server's answer sets it back, and
+    // m_eventDayChange is fired again.
     GetJourney().Refresh([this] {
         SendToServer(CGameTime());
         m_eventDayChange.Bingo();
@@ -312,7 +313,7 @@ void CMainRoleDataManager::RefreshBuyItemNums(const std::map<int32_t, int8_t>& b
 // --- The campaign
 
 // Each pair of camps has two maps: one for odd chapters, one for even ones. A map is cut into one
-// picture for each battle; their numbers run backwards.
+// picture for each battle. The pictures are numbered from the last battle to the first.
 const GUI::Image* CMainRoleDataManager::getImageStrWithGuankaId(int battleId, int& position) const {
     if (m_roleDetail.camp < 1 || m_roleDetail.camp > 6) return nullptr;
     const int pair = (m_roleDetail.camp - 1) / 2;

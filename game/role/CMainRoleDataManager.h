@@ -41,14 +41,15 @@ struct EventPlayInfo {
     bool asked = false;  // whether the server was asked for the next status
 };
 
-// Values of the role that its record lacks. Dialogs keep here what shall outlast them, but not the
-// role: all values are reset when another role enters. Times are the server's, in milliseconds.
+// Values of the role that RoleDetail does not have. Dialogs also keep here what they need when they
+// open again. All values are reset when another role enters. Times are the server's, in
+// milliseconds.
 struct RoleValues {
     std::map<int, dravel::gsp::hero::BeautySkinInfo> m_mapBeautySkin;
-    std::map<int32_t, int8_t> m_mapBuyNums;  // bought today, by item id
-    std::vector<int32_t> m_vecNotifyIds;     // the NewsIds of everything that is new to the player
-    // How often stamina, vigour, ladder fights and truces were restored today, in this order. The
-    // server does not count vigour, so that number stays 0.
+    std::map<int32_t, int8_t> m_mapBuyNums;  // bought today, by the offer's id
+    std::vector<int32_t> m_vecNotifyIds;     // NewsIds: the features that have news
+    // How often stamina, vigour, ladder fights and attempts to snatch fragments were bought today,
+    // in this order. The server does not report the number for vigour, so it stays 0.
     std::array<int, 4> m_nTodayRecovered{};
     int m_nMopUpNum = 0;
     int m_nResetNum = 0;
@@ -60,14 +61,14 @@ struct RoleValues {
     int64_t m_nHuoliFullTime = 0;
     int64_t m_nLastBeautyVisit = 0;
     int m_nBeautyVisits = 0;  // today
-    // The player recruits heroes by gold, silver and copper draws. The times when the next ones are
-    // free.
+    // The player recruits heroes by gold, silver and copper draws. These are the times from which
+    // the next draw of each kind is free.
     std::array<int64_t, 3> m_nSolderGetFreeTimePoint{};
-    // In the same order. The number for copper counts the free draws that were used on
-    // m_nSolderGetDay.
+    // In the same order. Only the number for copper has a meaning: how many free draws were used on
+    // the day m_nSolderGetDay.
     std::array<int, 3> m_nSolderGetFreeUseTimes{};
-    int64_t m_nSolderGetDay = 0;
-    int64_t m_nHeroDrawnAt = 0;  // time of a hero draw whose card is still hidden; 0: none
+    int64_t m_nSolderGetDay = 0;  // in days since 1970
+    int64_t m_nHeroDrawnAt = 0;   // time of a hero draw whose card is still hidden; 0: none
     std::array<TrainingPlace, 4> m_CurDoTasks{};
     std::vector<int> m_vecEndTaskIDs;  // training tasks begun or done today
     int64_t m_nTaskBegunAt = 0;        // start of a training whose result is still hidden; 0: none
@@ -77,22 +78,22 @@ struct RoleValues {
 
     int m_nLastBattleId = -1;  // the battle of the campaign that the player began last
     int m_nCampWarState = -1;
-    // Milliseconds that were left of m_nCampWarState at m_nCampWarToldAt.
+    // The milliseconds for which m_nCampWarState still lasts, counted from m_nCampWarToldAt.
     int m_nCampWarTime = -1;
     int64_t m_nCampWarToldAt = 0;
     int m_nCampWarChoice = -1;
-    // How the last camp war ended, as the server reported it. A number from 1 to 6 is a camp; the
-    // screen on which the player chooses a camp marks it with a reward.
+    // The result of the last camp war, as the server reported it. 1 to 6: the camp that
+    // CZhenyingFightChooseDlg marks with a bonus.
     int m_nCampWarEndValue = 0;
     bool m_bCampWarCheers = false;  // whether the role cheers automatically
-    int m_nEquipTab = 0;            // 0: all equipment; else only that of one place on the body
+    int m_nEquipTab = 0;            // 0: all equipment; 1: weapons; 2: armour; 3: horses
     // What the middle of the home screen shows. 0: the picture that leads to the activities;
     // otherwise the hero's place in the line-up, counted from 1.
     int m_nHomeHero = 0;
     bool m_bHomeHeroMoves = false;
     int m_nWheelKind = -1;
     int m_nMarkedLevel = 0;      // the role's level when the marks on buttons were last checked
-    bool m_bAwaitsBill = false;  // whether the player has ordered something for real money
+    bool m_bAwaitsBill = false;  // whether an order for real money awaits its bill
     bool m_bOpensTopUp = false;  // whether the activities open with the top-up next time
     float m_fVipListPosition = 0;
 };
@@ -129,7 +130,7 @@ public:
     void Run(int now, int delta);                      // called each frame; times in milliseconds
     int GetFrameTime() const { return m_nFrameTime; }  // milliseconds since the last frame
     float GetFrameSeconds() const { return float(m_nFrameTime) / 1000; }
-    int GetFrameNow() const { return m_nFrameNow; }  // the engine's time of this frame
+    int GetFrameNow() const { return m_nFrameNow; }  // time of this frame, in milliseconds
     // Clamps the time to the years up to 9999, so that sums with it cannot overflow.
     void SetServerTime(int64_t time);
 
@@ -137,8 +138,8 @@ public:
     int GetMaxHuoli() const { return m_nMaxHuoli; }
     int GetCurMaxBattleHeroNum() const;
     int GetMaxViceHeroNum() const;
-    // These return "value/limit" for the status bar. `ratio` becomes value / limit. When the table
-    // lacks the role's level, the text is empty and `ratio` stays.
+    // These return the text "value/limit". `ratio` becomes value / limit. When the table lacks the
+    // role's level, the text is empty and `ratio` stays.
     std::wstring GetExpText(float& ratio) const;
     std::wstring GetTiliText(float& ratio) const;
     std::wstring GetHuoliText(float& ratio) const;
@@ -151,12 +152,12 @@ public:
     std::vector<CItem*> GetItemsByBag(int bag) const;
     std::vector<CItem*> GetItemsByBaseID(int bag, int id) const;
     int GetItemNumByBaseID(int bag, int id) const;
-    // `ids` may also name heroes. `refine`: equipment of other refine grades does not count; -1:
-    // equipment of all grades counts.
+    // `ids` may also name heroes. Equipment counts only if its refine grade is `refine`; -1: any
+    // grade.
     int GetItemNumByBaseIDs(const std::vector<int>& ids, int refine = -1) const;
     std::vector<CItem*> GetEquipItemsByPos(int position) const;
     std::vector<CChipsItem*> GetChipsItems() const;
-    bool onShowSuiPianFree() const;  // whether fragments suffice for an item up to colour 4
+    bool onShowSuiPianFree() const;  // whether fragments suffice for an item of colour 1 to 4
     void SortBag();
     static int GetBagTypeByID(int id);  // -1 for an id that no bag can hold
     static bool IsSuiPianId(int id);
@@ -180,14 +181,14 @@ public:
     int GetSkillPosInTroopList(int skillKey) const;
     int GetEquipByWhichHero(int equipKey) const;  // the key of the hero that wears it; 0: nobody
     int GetSkillByWhichHero(int skillKey) const;
-    CEquipItem* GetTroopEquipByPos(int pos, int slot) const;  // 1 weapon, 2 armour, 3 horse
+    CEquipItem* GetTroopEquipByPos(int pos, int slot) const;  // slots: 1 weapon, 2 armour, 3 horse
     int getAllBattleNum() const;
     int getHeroBattleNum(int heroKey) const;
     int GetHeroStarNum(const CHero* hero) const;
     // Sets `stats` to the hero's values in the line-up: with equipment, vice heroes, bonds and
-    // passive skills. Adds the active bonds to `relations`; those that the list already holds count
-    // too. False when the role lacks the hero, or the line-up has neither the hero nor the place
-    // `pos`.
+    // passive skills. Adds the active bonds to `relations`; the bonds that it already holds count
+    // too. A hero outside the line-up is treated as if he had the place `pos`. If `pos` is -1,
+    // the function returns false for him.
     bool GetHeroInfoInTroop(int heroKey, int pos, BattleStats& stats,
                             std::list<CHeroRelation>& relations) const;
     // Computes the battle value of a line-up that the server may not know yet. getAllBattleNum()
@@ -211,7 +212,7 @@ public:
     int getColorWithIdAndCamp(int camp, int color, int itemId) const;
     int getItemIdWithIdAndDis(int index, int id) const;
     bool getCampWithItemidAndDis(int index, int id) const;
-    int getColor(int id, int base) const;  // the colour of a soul
+    int getColor(int id, int base) const;  // the colour of a soul, plus `base`
     // How a reward is shown to this role. Some rewards stand for a variant that depends on the
     // role's camp.
     struct ItemLook {
@@ -223,7 +224,7 @@ public:
     ItemLook getIconAndColorWithCfg(const dravel::gsp::item::citemattr& record, int index) const;
 
     static std::wstring GetCampName(int camp);
-    // The name of the camp's image in m_strCampImageset, and a part of the names of windows.
+    // These two return names of images in m_strCampImageset, or an empty text for an unknown camp.
     static std::string GetCampKey(int camp);
     static std::string GetCampKeySelected(int camp);
     static constexpr const char* m_strCampImageset = "newcontrol13";
@@ -235,8 +236,8 @@ public:
 
     // --- News, beauties, and a level gained
     void onCheckNotifyShow() { m_eventNewsChange.Bingo(); }  // call it when m_vecNotifyIds changes
-    // Whether this part of the game has news. With `row`, only one of its rows counts: a kind of
-    // activity, a wheel, or one of the ways to become stronger.
+    // Whether this part of the game has news. `row` limits that to one kind of activity, one wheel
+    // or one way to become stronger; 0: any.
     bool HasNews(News place, int row = 0) const;
     void RefreshBeautySkinInfo(const dravel::gsp::hero::BeautySkinInfo& info);
     void onPlayLevelUpEffect();

@@ -17,10 +17,11 @@ struct CStageBattle {
     int fightNum = 0;
 };
 
-// A chapter of the campaign that the role has reached.
+// A chapter of the campaign, with the battles that the server has reported.
 class CStageInfo {
 public:
-    static constexpr int OpenedHere = -1;  // the server has not reported it yet
+    // The state of a chapter that the server has not reported yet.
+    static constexpr int OpenedHere = -1;
 
     CStageInfo(int id, int state, bool flag,
                std::shared_ptr<const dravel::gsp::task::cfubenconfig> config)
@@ -38,8 +39,8 @@ public:
     std::vector<CStageBattle> m_vecBattles;
 };
 
-// All stages of the campaign that the role has reached, and the next one, which opens without
-// waiting for the server.
+// The chapters of the campaign that the role has reached, and the next one. The next one has the
+// state OpenedHere until the server reports it.
 class CStages {
 public:
     void Init(const dravel::gsp::stage::SSendStages& stages);

@@ -15,12 +15,12 @@ namespace {
 
 // How a colour, 1 to 7, is shown.
 struct Quality {
-    const char* frames;  // imageset
+    const char* frames;  // the imageset of itemFrame and heroFrame
     const char* itemFrame;
     const char* heroFrame;
     const char* button;
     const char* flag;
-    const char* cards;  // imageset
+    const char* cards;  // the imageset of `card`
     const char* card;
     uint32_t text;
 };
@@ -84,7 +84,8 @@ void SetCount(GUI::ItemCell* cell, int count, int fewest) {
                       GUI::ItemCellTextBottomRight, 0xFFFFFFFF);
 }
 
-// Marks the cell as filled. It gets no pointer to the object, which may be deleted before the cell.
+// Marks the cell as filled or empty. It gets no pointer to the object, which may be deleted before
+// the cell.
 void SetFilled(GUI::ItemCell* cell, bool filled) {
     static char something;
     cell->setUserData(filled ? &something : nullptr);
@@ -207,7 +208,7 @@ namespace {
 
 void (*PackViewer)(const CItem& pack) = nullptr;
 
-// The window id of the cell is the item's id.
+// The cell's window id is the id of its item pack, or 0 for any other item.
 bool HandleItemCellClick(const GUI::EventArgs& e) {
     const int id = int(static_cast<const GUI::WindowEventArgs&>(e).window->getID());
     if (!CItem::IsPack(id) || !PackViewer) return false;

@@ -24,7 +24,7 @@ void SetGradeImageToWindow(GUI::Window* window, int level);
 void SetGradeImageToWindow(GUI::Window* window, const CBaseObject* object);
 
 // These fill a cell. A null object empties it; an id of 0 keeps the cell's picture. The cell keeps
-// no pointer to the object; its dialog remembers the bag and key.
+// no pointer to the object.
 void SetItemCellAttr(GUI::ItemCell* cell, int id, int color, int count);
 void SetItemCellAttr(GUI::ItemCell* cell, const CBaseObject* object);
 void SetFormationItemCellAttr(GUI::ItemCell* cell, int id, int color, int count);

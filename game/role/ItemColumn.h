@@ -18,12 +18,12 @@ public:
     CItem* GetItemByKey(int key) const;
     std::vector<CItem*> GetItems() const;
     std::vector<CItem*> GetItemsByBaseID(int id) const;
-    // `refine`: equipment of other refine grades does not count; -1: equipment of all grades
-    // counts.
+    // Equipment counts only if its refine grade is `refine`; -1: any grade.
     int GetItemNumByBaseID(int id, int refine = -1) const;
     int GetItemNumByBaseIDWithoutEquiped(int id, int refine = -1) const;
     std::vector<CItem*> GetItemsSortByColor(bool descending) const;
-    void Sort();  // into the order in which this bag is shown
+    // Sorts BagTypes::Items by m_nSort, and other bags by colour, the highest first.
+    void Sort();
 
 private:
     std::unique_ptr<CItem> GetNewItem() const;  // null for a bag whose items are not kept
@@ -34,7 +34,7 @@ private:
     std::vector<std::unique_ptr<CItem>> m_vecItems;
 };
 
-// One offer for each record of a table, in the table's order.
+// One offer for each record of a table, in the order of the records' ids.
 template <class T> class OfferColumn {
 public:
     template <class Record> void Init(const XMLCONFIG::CTable<Record>& table) {

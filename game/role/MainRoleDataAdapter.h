@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// Answers questions about the role for code that does not know its data model. Works without a
-// role, too. Times are the server's, in milliseconds; 0 stands for none.
+// Functions about the role and the application. Values can be read at any time, even before a role
+// is logged in. Times are the server's, in milliseconds; 0 stands for none.
 class MainRoleDataAdapter {
 public:
     static int64_t GetMaxTiTime();   // when stamina will be full
@@ -13,7 +13,8 @@ public:
     // Returns when the next hero in training is ready, or 0 while one is ready or a training place
     // is free.
     static int64_t GetNearestHeroTimeTaskTime();
-    static int64_t GetNearestGetHeroTime();  // when the next gold or silver draw is free
+    // Returns when the next gold or silver draw is free, or 0 while one is free.
+    static int64_t GetNearestGetHeroTime();
     static void Logout();
     static bool GameApplicationInited();
 };

@@ -57,8 +57,8 @@ bool CMainRoleDataManager::getCampWithItemidAndDis(int index, int id) const {
     return index > 1 ? id == getItemIdWithIdAndDis(index, id) : CampOf(id) == m_roleDetail.camp;
 }
 
-// A soul without a camp counts as one of camp 1 if the role's camp has an odd number, else as one
-// of camp 2.
+// For souls. A soul without a camp counts as one of camp 1 if the role's camp has an odd number,
+// otherwise as one of camp 2.
 int CMainRoleDataManager::getColor(int id, int base) const {
     const int camp = IsCamp(CampOf(id)) ? CampOf(id) : 2 - m_roleDetail.camp % 2;
     return base + getColorWithCamp(camp, 0);

@@ -46,7 +46,7 @@ std::string makeSimpleJson(
     return json + "}";
 }
 
-// The bag is sorted after the event, so that observers find new items at its end.
+// The bags are sorted after the event, so that observers find new items at the end of a bag.
 void ItemsChanged(CMainRoleDataManager& data) {
     data.m_eventItemChange.Bingo();
     data.SortBag();
@@ -83,8 +83,8 @@ std::vector<MessageBinding> BindRoleMessages(CMainRoleDataManager& data) {
             data.SetStatusOfEventPlay(message.playId, message.status, message.time);
         }),
         onMessage<SNotifyNew>([&](const auto& message) {
-            // The server never reports that fragments suffice to make an item, so this news is
-            // kept.
+            // The server does not report when fragments suffice to make an item. The game adds this
+            // news itself, so it is kept here.
             constexpr int FragmentsRow = 2;
             const bool hadFragments = data.HasNews(News::Stronger, FragmentsRow);
             data.m_vecNotifyIds = message.ids;
@@ -102,7 +102,7 @@ std::vector<MessageBinding> BindRoleMessages(CMainRoleDataManager& data) {
         onMessage<exchange::SReplyGooglePlayRceipt>(
             [](const auto& message) { GetGameApplication()->ConfirmReceipt(message.orderId); }),
 
-        // --- What the role did today
+        // --- Limits of the day, purchases, free draws and visits
         onMessage<attr::SRefreshMopUp>(
             [&](const auto& message) { data.m_nMopUpNum = message.mopUpNum; }),
         onMessage<attr::SRefreshResetNum>(

@@ -27,14 +27,14 @@ constexpr CampPictures Pictures[] = {
      L"/image/ui3.jpg"},
 };
 
-// Each pair of camps shares its pictures.
+// The camps share their pictures in pairs: 1 and 2, 3 and 4, 5 and 6.
 const CampPictures& PicturesOf(int camp) {
     return Pictures[camp == 1 || camp == 2 ? 0 : camp == 5 || camp == 6 ? 2 : 1];
 }
 
 constexpr const wchar_t* StandardLogin = L"/image/login/dravel.jpg";
 
-// The backgrounds by ScreenClass.
+// The backgrounds, in the order of ScreenClass.
 constexpr struct {
     const wchar_t* login;
     const wchar_t* around;

@@ -6,14 +6,14 @@
 enum ScreenClass { ScreenStandard, ScreenWider, ScreenTaller, ScreenLarger };
 ScreenClass GetDialogAroundBlackType(int width, int height);
 
-// The pictures behind and around the windows. They are drawn in each frame; each is loaded when it
-// is first drawn.
+// The pictures behind and around the windows. Each function draws its pictures once, so it is
+// called in each frame that shows them. A picture is loaded when it is first drawn.
 class Backgrounds {
 public:
     void DrawBorder(int camp);  // fills the parts of the screen that the game leaves free
     void DrawLogin();
     void DrawCamp(int camp);
-    void DrawAroundDialogs();  // nothing on a display of the standard size
+    void DrawAroundDialogs();  // draws nothing on a display of the standard size
 
 private:
     class Picture {

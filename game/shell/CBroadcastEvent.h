@@ -6,8 +6,8 @@
 
 #include "platform/Guard.h"
 
-// Tells its observers, such as open dialogs, that something in the role's data has changed. They
-// read the new values from there.
+// Tells its observers, such as open dialogs, that something has happened: mostly that the role's
+// data has changed. They read the new values from there.
 //
 //     On(data.m_eventHeroChange, &CTeamOperDlg::Refresh);  // in OnCreate, until the dialog ends
 //
@@ -34,7 +34,7 @@ public:
         return observer;
     }
 
-    // Calls all observers.
+    // Fires the event: calls the observers.
     void Bingo() const {
         const auto observers = m_observers;
         for (const auto& observer : *observers)
@@ -45,8 +45,8 @@ public:
 private:
     using Observers = std::vector<std::weak_ptr<const Handler>>;
 
-    // Returns the handler alone, without its subscription. So a handler that ends the subscription
-    // runs to its end, but is not called again.
+    // Returns the handler itself. It stays alive while it runs, even if it ends its own
+    // subscription.
     static Handler HandlerOf(const Observer& observer) { return observer ? *observer : nullptr; }
 
     std::shared_ptr<const Observers> m_observers = std::make_shared<Observers>();

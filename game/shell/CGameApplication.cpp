@@ -166,7 +166,7 @@ int CGameApplication::OnInit(int step) {
     return 1;
 }
 
-// Reads the only table that is not needed at once, in the background.
+// Reads the tips of the notice bar in the background, because they are not needed at once.
 class CGameApplication::CLoadXmlBeansTask : public Vendrake::Executor::Task {
     void Execute() override { XMLCONFIG::InitialAsync(); }
     void OnReady() override { GetGameApplication()->m_bXmlBeanReady = true; }
@@ -178,8 +178,8 @@ void CGameApplication::LoadTables() {
     AddTask(std::make_shared<CLoadXmlBeansTask>());
 }
 
-// Without the user interface the game can show nothing, so the system's own dialog tells the player
-// why.
+// Without the user interface the game can show nothing. So a dialog of the system tells the player
+// why the game does not start.
 void CGameApplication::StartInterface() try {
     CGameUImanager::CreateInstance();
     CGameUImanager::GetInstance()->InitGameUI();
@@ -280,7 +280,8 @@ void CGameApplication::OnRenderInit(int, int, int) {
 int CGameApplication::OnWindowsMessage(unsigned detail, unsigned message, int x, int y) {
     auto* ui = CGameUImanager::GetInstance();
     if (!ui || !m_bGameStarted) return 0;
-    // Touches in the border are ignored: there lies the hand that holds the phone.
+    // Touches in the border around the game are ignored, because the hand that holds the phone lies
+    // there.
     if (message == Vendrake::INPUT_TOUCH_BEGAN)
         m_bIgnoresTouch = !g_adapter.contains(x, y) || IsHastyTouch({x, y});
     if (message == Vendrake::INPUT_TOUCH_ENDED) m_fReleaseTime = platform::Clock::seconds();
@@ -310,8 +311,8 @@ void CGameApplication::IgnoreHastyTapsHere() {
     m_fIgnoredSince = now;
 }
 
-// A button may close its dialog, or open another, only some time after the tap. A player who taps
-// again at once has not yet seen what lies there.
+// Whether to ignore a touch because it follows too soon after a dialog has opened or closed: the
+// player has not yet seen what is under the finger now.
 bool CGameApplication::IsHastyTouch(const Vendrake::CPOINT& point) {
     constexpr float SamePlace = 60;
     const double now = platform::Clock::seconds();

@@ -20,8 +20,8 @@ struct Picture;
 // last.
 extern int countryInd;
 
-// The game as the engine calls it: its start-up, each frame, and the ways into the world and out of
-// it. One instance for the life of the process; main thread only.
+// The application that the engine runs: its start-up, each frame, and the ways into the world and
+// out of it. One instance for the life of the process; main thread only.
 class CGameApplication : public Vendrake::IApp {
 public:
     enum GameState { StateLogin, StateWorld, StateBattle };
@@ -45,19 +45,19 @@ public:
     void StartLogin();        // makes the managers that the login needs
     void StartGame();         // makes the managers that the world needs
     void ShowCamp(int camp);  // layouts, looks and backgrounds become those of the camp
-    // Called when the connection has ended, or when there is no server to connect to: tells the
-    // player why. He can then try again.
+    // Called when the connection has ended or cannot be made. Tells the player, who can usually try
+    // again.
     void ExitGame(enumExitType why);
-    // Ends everything that belongs to the world. With ExitToLogin it also logs the player out and
-    // opens the login screen.
+    // Ends what goes on in the world: a battle, the guides and the message boxes. With ExitToLogin
+    // it also logs the player out, closes all dialogs and opens the login screen.
     void WantExitGame(enumExitType how = ExitToLogin);
     void DestroyNetConnection();
 
     int GetGameState() const { return m_iGameState; }
     void SetGameState(int state) { m_iGameState = state; }
     bool IsInited() const { return m_bInited; }  // start-up is over
-    // Whether the tips of the notice bar are loaded. Theirs is the only table that loads in the
-    // background.
+    // Whether the tips of the notice bar are loaded. Their table is the only one that is read in
+    // the background.
     bool IsXmlBeanReady() const { return m_bXmlBeanReady; }
 
     // How long the start-up took to load the tables and the user interface, in milliseconds.
@@ -76,18 +76,18 @@ public:
     // The seconds that a player needs to notice what has just appeared.
     static constexpr double ReactionTime = 0.2;
     // Called when a dialog closes that players tap away in haste. Taps that follow without a pause
-    // then press nothing of what lies behind it.
+    // are ignored, since they would press what lies behind the dialog.
     void IgnoreHastyTaps();
-    // Called when a dialog with a question opens. One of its buttons may lie where the player has
-    // just tapped, so hasty taps at that place are ignored. Taps elsewhere count. If no tap has
-    // opened the dialog, all taps count.
+    // Called when a dialog opens in which a wrong tap may cost something. One of its buttons may
+    // lie where the player has just tapped, so hasty taps at that place are ignored. Taps elsewhere
+    // count. If no tap has opened the dialog, all taps count.
     void IgnoreHastyTapsHere();
 
     // --- A clock in milliseconds, which each frame advances
     int64_t GetServerTime() const { return m_iServerTime; }
     void SetTime(int64_t time);
-    // The half hour has twelve slots of 150 seconds. Returns the slot, from 0, in which the clock
-    // was set.
+    // Each half hour has twelve slots of 150 seconds. Returns the slot, from 0, of the time that
+    // SetTime() got last.
     int GetTimeSlot() const { return m_iTimeSlot; }
     bool IsZerosHours() const;  // in the last five seconds of the local day
 
@@ -103,22 +103,25 @@ public:
     void FinishBuy(const std::string& orderId, const std::string& packageName,
                    const std::string& productId, const std::string& purchaseToken);
     void SendReceipts();
-    // Tells the store that it may finish the purchase.
+    // Called when the server has confirmed a receipt. Forgets the receipt, and tells the store that
+    // it may finish the purchase.
     void ConfirmReceipt(const std::wstring& orderId);
 
     // --- Sharing: a picture of the game, then a post with it
     void setScreenShotCompleted() { m_bShareDlgPending = true; }
     void sendWeibo();     // posts what the share dialog has prepared
     void sendWbAwards();  // called when the post is published; the player may get a reward
-    // The picture is taken: the next frame opens the share dialog.
+    // Set when the picture is taken. The next OnTick() opens the share dialog.
     bool m_bShareDlgPending = false;
 
     // --- The engine's services
     void SetFps(int fps);
     void AddTask(std::shared_ptr<Vendrake::Executor::Task> task);
     std::unique_ptr<platform::Picture> getSceenData();
-    Vendrake::CPOINT GetCursorPosition() const { return {}; }  // the world has no pointer
-    void ReloadTexturesIn(int frames);  // if GetReloadAllTexturesState() is true by then
+    Vendrake::CPOINT GetCursorPosition() const { return {}; }  // a phone has no pointer
+    // Restores the textures of particles after this many frames. Frames count only while
+    // GetReloadAllTexturesState() is true.
+    void ReloadTexturesIn(int frames);
     bool IsReloadDue() const { return m_bNeedReloadTextures; }
 
     // --- Values that are the same on every phone
@@ -148,10 +151,11 @@ private:
     bool m_bIgnoresTouch = false;
     enum class HastyTaps { Count, IgnoredHere, Ignored } m_eHastyTaps = HastyTaps::Count;
     double m_fIgnoredSince = 0;
-    double m_fTouchTime = 0;    // when a finger came down last
+    double m_fTouchTime = 0;    // when a finger last touched the game, not its border
     double m_fReleaseTime = 0;  // when a finger went up last
     Vendrake::CPOINT m_touchPoint;
-    int m_iReloadCounter = 0;  // below 0: frames that ReloadTexturesIn() still waits
+    // Below 0: minus the number of frames until the textures of particles are restored.
+    int m_iReloadCounter = 0;
     // Opening the sound device can fail for some seconds: after a call, or while another program
     // uses it when the game starts. So the game tries several times.
     static constexpr int SoundTries = 5;
@@ -178,12 +182,12 @@ void sendWbAwardsAndroid();
 
 // To be called when the game has a new surface, perhaps of another size.
 void OnSurfaceChanged();
-// To be called after OnSurfaceChanged() when the GL context is new, too, and its objects have been
-// made again.
+// For a new GL context, call platform::contextLost() first, then OnSurfaceChanged(), then this.
 void OnContextRestored();
 
-// Draws again what the game had drawn into textures (the pictures of particles, the texts of a
-// battle), and shows the user interface again. Other textures restore themselves.
+// ReloadAllTextures() draws again what the game had drawn into textures (the pictures of particles,
+// the texts of a battle), and shows the user interface again. Other textures restore themselves.
+// ReloadTexturesIn() counts its frames while the state is true.
 void ReloadAllTextures();
 void SetReloadAllTexturesState(bool due);
 bool GetReloadAllTexturesState();

@@ -85,7 +85,9 @@ CNetConnection::~CNetConnection() {
 // The game waits for a reply only when the request was sent.
 int CNetConnection::send(const aio::Protocol& message, int reply) {
     if (GetJourney().IsAnswered(message.getType())) return 1;
-    if (GetJourney().IsRefreshing() && !m_bInWorld) return 0;  // entering the world brings all data
+    // A request that only refreshes an open page is not sent before the role is in the world,
+    // because entering the world closes or refreshes the open pages.
+    if (GetJourney().IsRefreshing() && !m_bInWorld) return 0;
     if (!Transmit(message)) return 0;
     GetJourney().Ask(message.getType());
     if (!GetJourney().IsRefreshing()) GetGameApplication()->EnterWaitingState(reply, 5);
@@ -117,8 +119,8 @@ void CNetConnection::onAuthOk(unsigned, int, int, int) {
     CLoginManager::GetInstance()->LoginGS();
 }
 
-// The end of the session follows the error that caused it, and is not reported again. ExitGame()
-// may delete this connection, so it is called last.
+// A failed session may report several errors; only the first one counts. ExitGame() may delete this
+// connection, so it is called last.
 void CNetConnection::onAuthError(authc::Action action, int code, const std::string& text) {
     static const char* const Causes[] = {"connect",  "server",  "net",
                                          "time-out", "version", "protocol"};

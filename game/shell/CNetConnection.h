@@ -24,8 +24,8 @@ public:
     ~CNetConnection() override;
 
     // Returns 1 when the request was sent, or need not be sent because its answer is being handled;
-    // otherwise 0. After sending, the game waits for `reply`, unless that is negative, the request
-    // only refreshes an open page, or the game waits already.
+    // otherwise 0. After sending, the game usually waits for `reply`. With a negative number it
+    // does not wait.
     int send(const aio::Protocol& message, int reply);
     // Whether the role has entered the world on this connection. After a reconnect it has to enter
     // again.
@@ -68,7 +68,7 @@ private:
 
 }  // namespace KNRP
 
-// The connection in use: null before the first login and after a logout.
+// The latest connection, even if it has failed. Null before the first login and after a logout.
 KNRP::CNetConnection* GetNetConnection();
 
 // Sends a request. If its type names a reply, the player waits for it. False when the request could
@@ -76,7 +76,7 @@ KNRP::CNetConnection* GetNetConnection();
 bool SendToServer(const aio::Protocol& message);
 // Sends a request that costs something, or that shows nothing until it is answered. The player can
 // do nothing else until the reply or a refusal comes, or five seconds have passed. With AnyReply,
-// the first message of the server ends the wait, unless the request itself names its reply.
+// any message of the game ends the wait, unless the request itself names its reply.
 bool SendAndWait(const aio::Protocol& message, int reply = CWaitingState::AnyReply);
 template <class Reply> bool SendAndWait(const aio::Protocol& message) {
     return SendAndWait(message, static_cast<int16_t>(Reply::TYPE));

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-// The only instance of a manager. Most are made at start-up. GetInstance() returns null before the
-// first NewInstance() and after RemoveInstance(). Main thread only.
+// Base class of a manager that has only one instance. Most are made at start-up. GetInstance()
+// returns null before the first NewInstance() and after RemoveInstance(). Main thread only.
 //
 //     if (auto* sounds = CSoundManager::GetInstance()) sounds->PlayEffect("sound/ui/click.wav");
 template <class T> class CSingleton {

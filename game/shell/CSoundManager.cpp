@@ -24,7 +24,7 @@ std::vector<uint8_t> ReadSound(const std::string& path) {
     return {file.constbegin(), file.constend()};
 }
 
-// Reads a number from the settings. When it is missing, its default is stored.
+// Reads a number from the settings. If it is missing, stores and returns the default.
 int ReadSetting(const std::wstring& name, const std::wstring& byDefault) {
     CIniManager settings;
     std::wstring value;

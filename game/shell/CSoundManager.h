@@ -4,10 +4,10 @@
 
 #include "game/shell/CSingleton.h"
 
-// The background music, by track.
+// The tracks of the background music.
 enum EBackGroundMusic { MusicNone, MusicWorld, MusicBattle, MusicLogin };
 
-// The game's one entry to sound, with the player's settings for it. Sounds are files of the
+// Plays the game's music and sounds, with the player's settings for them. Sounds are files of the
 // packages, such as "sound/ui/click.wav".
 class CSoundManager : public CSingleton<CSoundManager> {
 public:
@@ -21,7 +21,8 @@ public:
     float GetSoundVol() const { return m_fSoundVol; }
     void SetSoundVol(float volume);  // from 0 to 1
 
-    // Whether the status bar shows the camp's head; stored with the settings for sound.
+    // Which picture the status bar shows. True: the head that stands for the role's camp; false:
+    // the camp's sign. Stored with the settings for sound.
     bool GetHeadFlag() const { return m_bHeadFlag; }
     void SetHeadFlag(bool flag) { m_bHeadFlag = flag; }
 
@@ -32,7 +33,8 @@ public:
     void ResumeBackgroundMusic();
 
     void PreloadEffect(const std::string& file);
-    unsigned PlayEffect(const std::string& file);  // 0 when nothing plays
+    // Returns a number for StopEffect(), or 0 when nothing is played.
+    unsigned PlayEffect(const std::string& file);
     void StopEffect(unsigned effect);
 
 private:

@@ -2,20 +2,21 @@
 
 #include <cstdint>
 
-// The wait for a reply of the server, which keeps the player from doing anything else. There is one
-// at a time.
+// A wait for the server's reply. Meanwhile, CWaitingDlg keeps the player from doing anything else.
+// There is at most one wait at a time.
 class CWaitingState {
 public:
-    // What the game can wait for, besides a message with a certain number.
+    // Values for `reply` in Enter(). Any other value is the type of the message that the game waits
+    // for.
     enum Reply {
         AnyReply = 0,
         TheWorld = 1,    // until the role has entered it
-        LoginReply = 2,  // the list of roles, or any other message
+        LoginReply = 2,  // the list of roles; any other message of the game ends the wait, too
     };
 
-    // False when another wait is active, which goes on, or when the reply is negative.
+    // Returns false when another wait is active, which then goes on, or when `reply` is below 0.
     bool Enter(int reply, int seconds);
-    bool Leave();  // false when there was none
+    bool Leave();  // false when no wait was active
     bool IsActive() const { return m_iWaitingDeadline > 0; }
     bool IsEndedBy(int messageType) const;
     bool HasTimedOut() const;
@@ -23,5 +24,5 @@ public:
 
 private:
     int m_iWaitingProtocol = -1;
-    int64_t m_iWaitingDeadline = 0;  // milliseconds of the clock; 0 for no wait
+    int64_t m_iWaitingDeadline = 0;  // milliseconds of platform::Clock; 0: no wait
 };

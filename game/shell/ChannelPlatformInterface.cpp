@@ -55,7 +55,7 @@ void Tell(const char* entry, const char* name, const char* text) {
     method.Log();
 }
 
-// The text itself is not logged, because one of these texts is the secret session.
+// The text itself is not logged, because it can be the session id, which is secret.
 void Get(const char* entry, const char* name, char* text) {
     const ProxyMethod<std::string()> method(entry, name);
     if (!method) return;

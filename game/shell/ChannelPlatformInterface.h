@@ -3,12 +3,12 @@
 #include <cstdint>
 #include <string>
 
-// Accounts and purchases of the platform on which the game was bought. These functions call the
-// static methods of the Java class JniProxy; results come back through the callbacks. GL thread
-// only.
+// The services of the platform that distributes the game: accounts, purchases and forums. Most of
+// these functions call a static method of the Java class JniProxy. The results of logins come
+// later, through the callbacks. GL thread only.
 //
-// Functions with a `text` write it into the caller's buffer of ChannelTextSize bytes. The buffer
-// stays as it is when Java has no such method.
+// A function with a `char* text` writes its result there. The buffer must have ChannelTextSize
+// bytes, and stays as it is when Java has no such method.
 constexpr int ChannelTextSize = 1024;
 
 using ChannelLoginCallback = void (*)(void* context, int32_t code);
@@ -61,7 +61,7 @@ inline std::string channelPlatformGetUserName() {
     return channelPlatformGetString(GetChannelPlatformInterface().GetUserName);
 }
 
-// The functions that are called for Java's reports. A null one is not called.
+// The functions that are called when Java reports a login or a logout. A null one is not called.
 struct ChannelPlatformCallbacks {
     ChannelLogoutCallback onLogout = nullptr;
     void* context = nullptr;

@@ -4,8 +4,8 @@ namespace dravel::gsp {
 struct RoleDetail;
 }
 
-// What the shell needs from the code above it: the role, the battle and the screens. game/Game.cpp
-// implements it, the application owns it. Main thread only.
+// What the shell (game/shell) needs from the rest of the game: the role, the battle and the
+// screens. game/Game.cpp implements this class, the application owns the object. Main thread only.
 class IGame {
 public:
     virtual ~IGame() = default;  // called after the end of the user interface
@@ -16,21 +16,21 @@ public:
     virtual void Tick(int now, int delta) = 0;
     virtual void ContextRestored() = 0;
 
-    // Called while the state is StateBattle. The windows are drawn until IsBattleShown() is true.
+    // Called while the state is StateBattle. Until IsBattleShown() is true, the windows are drawn
+    // instead of the battle.
     virtual bool IsBattleShown() const = 0;
     virtual void DrawBattle(int now) = 0;
-    virtual void TouchBattle(int x, int y) = 0;  // a finger comes down
+    virtual void TouchBattle(int x, int y) = 0;  // called when a finger comes down
 
     virtual bool DrawsOwnBackground() const = 0;
-    // Gets each input message that is meant for the windows before they do. True keeps it from
-    // them.
+    // Called with an input message before the windows get it. Returns true to keep it from them.
     virtual bool FilterTouch(unsigned message, int x, int y) = 0;
     virtual bool ReturnKey() = 0;  // the soft keyboard's return key; true when the game has used it
 
-    virtual void ScreenShotTaken() = 0;  // the screenshot that the player shares is taken
-    virtual void Shared() = 0;           // the player's post is published
+    virtual void ScreenShotTaken() = 0;  // called when the screenshot to share is taken
+    virtual void Shared() = 0;           // called when the player's post is published
 
-    virtual void ChooseRole() = 0;  // the story or the list of roles is about to be shown
+    virtual void ChooseRole() = 0;  // called before the opening story or the list of roles is shown
     // A role enters the world. When the game is reconnecting, it may be the same role as before.
     virtual void EnterWorld(const dravel::gsp::RoleDetail& role, bool reconnecting) = 0;
     virtual void ConnectionLost() = 0;

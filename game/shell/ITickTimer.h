@@ -1,6 +1,7 @@
 #pragma once
 
-// An object that wants to be called in each frame. Times are milliseconds. Nothing uses it yet.
+// An object that wants to be called in each frame. Times are milliseconds. The game uses neither
+// this class nor ITickTimer yet.
 class ITickObject {
 public:
     virtual ~ITickObject() = default;

@@ -10,7 +10,7 @@ void CopyText(const std::string& text, char* buffer, int size);
 
 // These convert Java's strings to UTF-8.
 std::string js2c(JNIEnv* environment, jstring text);
-// The buffer has ChannelTextSize bytes.
+// `buffer` must have room for ChannelTextSize bytes.
 void jStringToBuffer(JNIEnv* environment, jstring text, char* buffer);
 
 // Writes two upper-case hexadecimal digits for each byte, and a zero at the end. The buffer needs

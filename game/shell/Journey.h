@@ -6,8 +6,8 @@
 #include <vector>
 
 // Follows the player from screen to screen, and so knows whether he still waits for an answer. An
-// answer that comes after he has gone elsewhere must not take him back. Requests are known by their
-// types. Main thread only.
+// answer that comes after he has gone elsewhere must not take him back. A request is identified by
+// the type of its message. Main thread only.
 //
 // For example, the player taps "Ladder", and the game asks for that page: a step. The connection is
 // slow, so he taps "Shop", which opens at once: the next step. The answer about the ladder belongs
@@ -18,31 +18,31 @@ public:
     using Requests = std::vector<uint32_t>;
 
     void Ask(uint32_t request);
-    // Calls a function that requests the data of open pages again. Such requests are no step of the
-    // player's, and he does not wait for their answers.
+    // Calls a function that refreshes data, such as that of open pages. Its requests are no step of
+    // the player's, and he does not wait for their answers.
     void Refresh(const std::function<void()>& ask);
     bool IsRefreshing() const { return m_refreshes; }
     void ForgetRequests() { m_asked.clear(); }  // called when no answer can come any more
 
-    // Called before and after the creation of a dialog. It is a step when the player opens the
-    // dialog: a page for which he has asked before would replace it, so it must not open any more.
+    // Called before and after a dialog is created. With `isStep`, pages that the player asked for
+    // earlier no longer open, because they would replace the dialog. A dialog that a message of the
+    // server opens has no such effect.
     void BeginDialog(bool isStep);
     void EndDialog() { --m_dialogsBegun; }
-    // The player no longer waits for what he has asked for.
+    // Answers to the requests that the player has made so far no longer open their pages.
     void GiveUp() { m_lastStep = m_step; }
 
     // Calls a function that handles a message of the server. Dialogs that it opens are no step of
     // the player's.
     void TakeMessage(const std::function<void()>& handle);
     // Takes note of a message that answers one of these requests, and returns whether it may open
-    // its screen. It may not when the player has opened something else since he last asked for the
-    // screen, nor a second time before he asks again. It may when he has never asked for the
-    // screen, unless the message answers a refresh. `mayBeNews`: the server also sends this message
-    // unasked; it may then open its screen whenever no answer is expected.
+    // its screen. Usually it may not when the player has opened something else since he asked for
+    // the screen. `mayBeNews`: the server also sends this message unasked, so it may open its
+    // screen whenever no answer is expected.
     bool TakeAnswer(const Requests& requests, bool mayBeNews = false);
     int CountAwaited(uint32_t request) const;  // how many answers are still expected
-    // Whether a dialog makes this request while the answer to the same request creates the dialog.
-    // Then the request need not be sent.
+    // Whether a message that answers this request is creating a dialog. Then the dialog need not
+    // send the request.
     bool IsAnswered(uint32_t request) const;
 
 private:

@@ -17,7 +17,7 @@ using namespace dravel::gsp;
 namespace {
 
 constexpr int ScrollingType = 2;  // type of a record whose message scrolls through the notice bar
-constexpr size_t CommandPrefix = 2;  // "//"
+constexpr size_t CommandPrefix = 2;  // length of "//"
 
 }  // namespace
 
@@ -49,7 +49,7 @@ void CChatManager::AddRollMsg(const std::wstring& text, bool) {
 
 // --- Lines of chat
 
-// The search continues after each mask, because a shield word may itself consist of asterisks.
+// The search continues after each mask, because a forbidden word may itself consist of asterisks.
 bool CChatManager::ShiedText(std::wstring& text) const {
     bool masked = false;
     for (const std::wstring& word : m_vecShiedTexts) {

@@ -27,7 +27,7 @@ public:
         std::wstring name;
         std::wstring text;
     };
-    // An object's owner, kind, number, id and count.
+    // The key of m_mapObjectTips: an object's owner, kind, number, id and count.
     using TipsKey = std::tuple<int64_t, int, int, int64_t, int>;
 
     static constexpr size_t MostMsgsAtOnce = 10;
@@ -37,21 +37,25 @@ public:
     // --- Notices
     // Shows a message of the table, in the notice bar or as a floating tip, as its record says.
     void AddTipsMsg(int message, int key, const std::vector<std::wstring>& parameters);
-    void AddPoPMsg(const std::wstring& text, int = 0, bool = false);  // a floating tip
-    // Shows a floating text that replaces the last such one.
+    // Shows the text as a floating tip.
+    void AddPoPMsg(const std::wstring& text, int = 0, bool = false);
+    // Shows the text on the board for notices of the system, in place of the previous notice.
     void AddRollMsg(const std::wstring& text, bool = false);
 
     // --- Lines of chat
-    // Replaces the shield words by asterisks. True when the text had one.
+    // Replaces the forbidden words by asterisks. True when the text had such a word.
     bool ShiedText(std::wstring& text) const;
     bool ShiedText(const std::wstring& text, std::wstring& masked) const;
     // Removes all tabs, and blanks at both ends.
     static void EraseSpaceOfString(std::wstring& text);
     // Replaces the alias in a line such as "//alias 5" by its command.
     std::wstring ParseGMCommand(const std::wstring& line) const;
-    void PopMsg();  // passes the oldest lines of the pool to AddMsg()
+    // Takes the oldest lines out of m_listMsgPool, up to MostMsgsAtOnce, and passes them to
+    // AddMsg().
+    void PopMsg();
     ZERU::Octets* GetTipsOctes(int64_t owner, int kind, int number, int64_t id, int count);
-    // Inserts a link into the box of GetTipsLinkTargetBox(), if there is one.
+    // Inserts a link about the family into the box that GetTipsLinkTargetBox() returns. Does
+    // nothing when that is null.
     void AddFamilyCruitToCurInputBox(const GUI::FamilyRecruitInf& family) const;
 
     // --- These do nothing: the game has one channel, open to all, and no links or emotions.
@@ -64,7 +68,7 @@ public:
     GUI::RichEditbox* GetTipsLinkTargetBox() const { return nullptr; }
     GUI::RichEditbox* GetEmotionTargetBox() const { return nullptr; }
 
-    // These are empty at first.
+    // Nothing in the game fills these.
     std::vector<std::wstring> m_vecShiedTexts;
     std::map<std::wstring, std::wstring> m_mapGmCommands;  // commands by their aliases
     std::list<ChatMsg> m_listMsgPool;

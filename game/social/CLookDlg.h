@@ -3,7 +3,7 @@
 #include "game/shell/ui/CSingletonDialog.h"
 #include "protocols/Role.h"
 
-// Shows another player and his troop, above the screen that has requested them.
+// Shows a player and his troop, above the screen that has requested them.
 class CLookDlg : public CSingletonDialog<CLookDlg> {
 public:
     CLookDlg();

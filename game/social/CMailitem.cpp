@@ -43,7 +43,7 @@ std::wstring FullTextOf(const msg::SysMsg& letter) {
     return StringCover::getMessageString(letter.messageId, EscapeTags(*parameters));
 }
 
-// The text of a letter has the form "title@text".
+// The text of a letter usually has the form "title@text".
 Wording WordingOf(const msg::SysMsg& letter) {
     const std::wstring full = FullTextOf(letter);
     if (full.empty()) return {L"title", L"msg"};

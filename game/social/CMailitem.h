@@ -25,7 +25,7 @@ private:
     Deleter m_deleter;
 };
 
-// Shows a text of the tables in a row, which grows until all of it fits.
+// Shows a text, which may contain tags, in a row. The row grows until the whole text fits.
 void ShowRowText(GUI::Window* row, GUI::Window* window, const std::wstring& text);
 
 // A list of letters, newest first, and functions for the dialogs that show one.

@@ -35,7 +35,8 @@ constexpr int TakeMessage = 312;
 constexpr int FriendsAtFirst = 20;
 constexpr int LevelsPerFriend = 5;
 constexpr int8_t GiftWaits = 1;
-constexpr int FirstRows = 7;  // few, because each row has many windows to load
+// How many rows the list loads at first: few, because each row has many windows.
+constexpr int FirstRows = 7;
 
 template <class Request> Request About(int64_t roleId) {
     Request request;
@@ -73,8 +74,8 @@ public:
     }
 
 private:
-    // Players tap one row after another. If each tap waited for its answer, the taps in between
-    // would be ignored.
+    // Does not wait for the server's answer: players tap one row after another, and taps during a
+    // wait would be ignored.
     void HandleStamina() {
         if (m_info.hasGift != GiftWaits) {
             SendToServer(About<friends::CToTi>(m_info.roleId));
@@ -126,8 +127,7 @@ void CMsglistDlg::OnCreate() {
         On(m_tabs[tab], GUI::GroupButton::EventSelectStateChanged,
            &CMsglistDlg::HandleSelectMsgType);
     }
-    // When these handlers are called, KeepFriends() and KeepInvitations() have already stored the
-    // new lists.
+    // Social.cpp handles these two messages first, so Refresh() finds the new lists.
     On<friends::SFriendList>(&CMsglistDlg::Refresh);
     On<friends::SImBy>(&CMsglistDlg::Refresh);
     On([this](const friends::SDelFriend& gone) { DelFriend(gone.roleId); });
@@ -160,8 +160,7 @@ void CMsglistDlg::AskForList() {
         SendToServer(friends::CFriendList());
 }
 
-// Also called when another player has changed the list. The player may be typing an id at that
-// time, so the keyboard stays.
+// The keyboard stays open: the player may be typing an id when somebody else changes the list.
 void CMsglistDlg::Refresh() {
     ShowFriendCount();
     if (m_eTab == Friends)

@@ -13,7 +13,7 @@ class RichEditbox;
 }  // namespace GUI
 
 // The friends and the invitations, on two tabs that share one list, and the search for a player.
-// The dialog can also show letters and chat of its own, but no control does so.
+// The dialog also has functions for letters and chat of its own, which the game does not use.
 class CMsglistDlg : public CSingletonDialog<CMsglistDlg> {
 public:
     enum Tab { Friends, Invitations };
@@ -47,9 +47,10 @@ public:
     void RefreshChat();
     void HandleMsglist_case_msglistlist_fayanBtnClicked();
     void HandleMsglist_case_chat_editback_enterBtnClicked() {}
-    GUI::WindowRef<GUI::RichEditbox> m_pChatBox;  // null unless other code sets it
+    // The box for RefreshChat(). The game never sets it.
+    GUI::WindowRef<GUI::RichEditbox> m_pChatBox;
 
-    // These lists stay when the dialog closes. They are cleared when another role enters.
+    // These lists stay when the dialog closes. ForgetSocialLists() clears them.
     static inline std::vector<dravel::gsp::friends::FriendInfo> m_vecFriInfo;
     static inline std::vector<dravel::gsp::friends::ImBy> m_vecInvMsg;
     static inline Letters m_vecSysMsg;
@@ -67,7 +68,7 @@ private:
     ItemUnitPane m_list;
 };
 
-// The row of an invitation in a dialog of its own, whose buttons do nothing.
+// Shows the row of an invitation as a dialog. Nothing opens it, and its buttons do nothing.
 class CMsgitemDlg : public CSingletonDialog<CMsgitemDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "msgitem.layout"; }

@@ -19,7 +19,7 @@ public:
     void RefreshChat();  // writes all lines anew
     void HandleSendMsg();
 
-    // The lines since the dialog was last opened, oldest first.
+    // The lines that have arrived since the dialog was last opened, oldest first.
     static inline std::vector<dravel::gsp::msg::ChatMsg> m_vecChatMsg;
 
 protected:

@@ -6,5 +6,6 @@
 
 #include "net/Octets.h"
 
-// Decodes the parameters of a notice or a letter. No value when one of them is not whole UTF-16.
+// Decodes the parameters of a notice or a letter, which are UTF-16. No value when one of them has
+// an odd number of bytes.
 std::optional<std::vector<std::wstring>> DecodeParameters(const std::vector<ZERU::Octets>& encoded);

@@ -1,15 +1,15 @@
-// The parts of the social screens that are needed while none of them is open.
+// These functions connect the screens for friends, mail and chat with the game.
 #pragma once
 
 #include <vector>
 
 #include "protocols/Handlers.h"
 
-// Handles the messages that fill the lists of these screens or open one of them.
+// Binds the messages that these screens need even while they are closed, such as new mail.
 std::vector<dravel::gsp::MessageBinding> BindSocialMessages();
 
-// Clears a role's chat, friends, mail and notices before another role enters.
+// Clears chat, friends, mail and notices, which belong to one role.
 void ForgetSocialLists();
 
-// Offers the keyboard's return key to these screens; true when one has used it.
+// Offers the keyboard's return key to these screens; true when one takes it.
 bool OfferReturnKey();

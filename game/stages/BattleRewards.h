@@ -25,7 +25,7 @@ private:
     GUI::Window* m_reward = nullptr;
     GUI::Window* m_rewardName = nullptr;
     GUI::Window* m_experience = nullptr;
-    GUI::String m_plainRewardName;  // the window's text in the layout
+    GUI::String m_plainRewardName;  // text of m_rewardName in the layout
 };
 
 class CDialog;

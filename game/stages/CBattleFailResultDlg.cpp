@@ -22,9 +22,10 @@ namespace {
 constexpr const char* ConfirmButton = "battlereward2/sure";
 constexpr const char* AdviceButton = "battlereward2/case/case4/back1/button";
 constexpr int Rolls = 101;
-constexpr int CultivateBelow = 40, EquipBelow = 70;  // limits of the roll
+constexpr int CultivateBelow = 40, EquipBelow = 70;  // limits of the roll that chooses the advice
 
-// The numbers of the messages for each advice. The layout has the texts for Advice::Equip.
+// The messages for Advice::TryAgain and Advice::Cultivate. The texts for Advice::Equip are in the
+// layout.
 constexpr struct {
     int text;
     int button;

@@ -40,7 +40,8 @@ std::wstring Describe(const item::citemattr& record, int color, const fight::Bat
                : record.describe;
 }
 
-// Opens the list that has the item, and scrolls to it.
+// Opens the list that has the item, and scrolls to it. Does nothing for a hero, or for an item of
+// the family Common.
 void ShowInList(int itemId, int key) {
     switch (FamilyOf(itemId)) {
         case ItemFamily::Goods:
@@ -122,10 +123,11 @@ void CBattleResultDlg::HandleBattleResult_ItemCellClicked() {
         FollowBattleUp();
         return;
     }
-    // The dialog about the helper would cover the list, so it must not open.
+    // Prevents the dialog about the battle's helper, which would cover the list.
     CBattleManager::GetInstance()->UseHelperUp();
     if (isFragment)
-        // After a fight for a fragment, this dialog still shows the page of opponents.
+        // After a fight for a fragment, the fragments' dialog still shows the page of opponents.
+        // RefreshItem() goes back to the list of fragments.
         IfOpen(&CFragmentDlg::RefreshItem);
     else
         ShowInList(m_itemId, m_itemKey);

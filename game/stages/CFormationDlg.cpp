@@ -202,7 +202,8 @@ void CFormationDlg::HandleStartBattle() {
     SendToServer(request);
 }
 
-// Before a battle, the dialog stays open until the battle's script arrives.
+// Before a battle, the dialog stays open. CloseBattlePreparation() closes it when the battle is
+// shown.
 void CFormationDlg::OnFormationTaken() {
     if (m_opener != OnlyToEdit) return CBattlePrepare::NewInstance().sendSnd();
     OnClose();

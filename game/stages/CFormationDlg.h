@@ -7,12 +7,12 @@
 #include "GUI/include/Window.h"
 #include "protocols/Helper.h"
 
-// The formation, the last step before a battle: six places, between which the player drags his
-// cards. The server keeps the formation. When it has confirmed the change, the fight request that
-// CBattlePrepare holds is sent.
+// The formation, which the server stores: six places, between which the player drags his cards.
+// Before a battle, this dialog is the last step. When the server has confirmed the formation, the
+// fight request that CBattlePrepare holds is sent.
 class CFormationDlg : public CSingletonDialog<CFormationDlg> {
 public:
-    using Slots = std::map<int32_t, int32_t>;  // the key of a hero for each taken place, from 1
+    using Slots = std::map<int32_t, int32_t>;  // hero keys by place (1 to 6)
 
     enum Opener { WithHelper, OnlyToEdit, BeforeBattle };
     static constexpr int SlotCount = 6;
@@ -20,9 +20,9 @@ public:
     CFormationDlg() { m_iStyle = 0; }
     GUI::String GetLayoutFileName() const override { return "zhenxingnew.layout"; }
 
-    static void Edit();  // no battle follows
+    static void Edit();  // opens the dialog only to change the formation
 
-    // The helper's hero will take the first free place of the server's formation.
+    // Sets the helper. His hero takes the first free place when setFormInfo() is called.
     void onSetHpler(const dravel::gsp::helper::Helpers& helper, int helperKind);
     void setFormInfo(const Slots& slots);
     void setFormHeadImage();
@@ -37,7 +37,7 @@ private:
         GUI::Window* level;
         GUI::Window* captainMark;
         GUI::Window* helperMark;
-        GUI::Vector2 origin;  // on the screen
+        GUI::Vector2 origin;  // top left corner of the frame on the screen
     };
 
     void CreateCard(int slot);

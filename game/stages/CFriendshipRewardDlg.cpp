@@ -19,7 +19,8 @@ using namespace dravel::gsp;
 
 namespace {
 
-// Three buttons are for a stranger, two others for a friend.
+// The first four windows are shown when a stranger has lent the helper, the last two when a friend
+// has.
 constexpr const char* AddFriendButton = "battlereward/case/invite";
 constexpr const char* AddFriendText = "battlereward/case/AddFriendText";
 constexpr const char* StrangersClose = "battlereward/close1";

@@ -8,8 +8,9 @@ namespace dravel::gsp::helper::msg {
 struct SGetHelperInfo;
 }
 
-// Shows after a battle of the campaign who has lent the helper, and the rewards for it. The player
-// can ask a stranger for friendship, and can fight the same battle again.
+// Opens after a battle of the campaign. Shows who has lent the helper, and what the role gets for
+// having chosen him. The player can ask a stranger for friendship, and can fight the same battle
+// again.
 class CFriendshipRewardDlg : public CSingletonDialog<CFriendshipRewardDlg> {
 public:
     CFriendshipRewardDlg() { m_iStyle = 0; }

@@ -21,7 +21,9 @@ namespace {
 constexpr const char* TextBox = "juqing/text";
 constexpr const char* Hint = "juqing/tishi";
 constexpr int NoStory = -1;
-constexpr int IdsOfCamp = 1000;  // the last story of each camp has the same id % IdsOfCamp
+// The thousands of a story's id are the number of the camp. The rest is the same for the last story
+// of each camp.
+constexpr int IdsOfCamp = 1000;
 
 int StoryAfter(int storyId) {
     if (storyId % IdsOfCamp == MainRole().onGetMaxJuqingNum() % IdsOfCamp) return NoStory;
@@ -69,8 +71,8 @@ void CJuqingDlg::ShowLine() {
     m_top = 0;
 }
 
-// Scrolls on in a line that is longer than its box, unless the player has just scrolled it himself.
-// False when he has seen the whole line. Its last row is empty and need not be seen.
+// Scrolls a long line on by a page, unless the player has just scrolled it himself. False when he
+// has seen the whole line. The line's last row is empty and need not be seen.
 bool CJuqingDlg::ReadOn() {
     const auto* const box = Child<GUI::RichEditbox>(TextBox);
     GUI::Scrollbar& bar = *box->getVertScrollbar();

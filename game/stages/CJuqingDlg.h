@@ -15,13 +15,13 @@ public:
     GUI::String GetLayoutFileName() const override { return "juqing.layout"; }
 
     void onInitDataWithRecord(int storyId);
-    // Called when a finger is lifted anywhere, if IsSeen() was true when it came down. The windows
-    // get the end of the touch afterwards.
+    // Called when a finger is lifted anywhere, if IsSeen() was true when it came down and no guide
+    // takes the touch. The windows get the end of the touch afterwards.
     void onMouseUpJuqing();
     // False for the first half second. A player may tap "Fight" twice, and the second tap must not
     // skip the first line.
     bool IsSeen() const { return platform::Clock::seconds() - m_openedAt >= ReactionTime; }
-    void Refresh();  // keeps it in front of dialogs that open later
+    void Refresh();  // keeps the story in front of dialogs that open later
 
     void OnCreate() override;
 

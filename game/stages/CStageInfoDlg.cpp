@@ -37,7 +37,8 @@ constexpr float RowOverlap = 2;
 constexpr int FewestRowsToScroll = 5;
 constexpr int LastRowWithPredecessor = 7;
 constexpr float BlinkStep = 0.05F;
-// A battle without a position in the table stands in one of these columns.
+// A battle that has no position in the table cguankaposition is drawn in one of these columns,
+// which are so many pixels wide.
 constexpr int Columns = 3;
 constexpr int ColumnWidth = 195;
 
@@ -55,7 +56,7 @@ int NewestWon(const CStageInfo& stage) {
 
 }  // namespace
 
-// A stretch of the road, with the signpost of one battle.
+// A row of the stage: a stretch of the road, with the signpost of one battle.
 class StageBattleUnit : public PaneItemUnit {
 public:
     StageBattleUnit(int64_t index, int battleId, int fights, int stars)
@@ -111,8 +112,8 @@ private:
         IfOpen(&CStageInfoDlg::OnRowChosen, row);
         CBattleResultDlg::CloseDialog();
         CFriendshipRewardDlg::CloseDialog();
-        CStageInfoRewardDlg::CloseDialog();  // the details have windows of the same names
-        FinishGuideStep();  // the guide's step would keep this page in front of the details
+        CStageInfoRewardDlg::CloseDialog();  // CStageInfoShowDlg has windows of the same names
+        FinishGuideStep();  // a guide step would keep this page in front of the next dialog
         if (m_config.drop1 < 1)
             Show(&CStageInfoShowExpDlg::InitData, m_config, row, m_battleId);
         else
@@ -201,8 +202,8 @@ void CStageInfoDlg::RefreshData() {
     Child(NextStageButton)->setVisible(stage->IsCompleted());
 }
 
-// Scrolls to the battle above the newest won one, or to the position that the list had before. When
-// no battle is won, scrolls to the end.
+// Restores the scroll position that the list had. If that was 0, scrolls to the battle above the
+// newest won one. When no battle is won, scrolls to the end.
 void CStageInfoDlg::Scroll(const CStageInfo& stage) {
     const int won = NewestWon(stage);
     if (won == RowCount())
@@ -237,8 +238,8 @@ void CStageInfoDlg::OnBattleRefreshed(const stage::SRefreshStageBattle& message)
 
 // --- The blinking row
 
-// The row above the newest won battle blinks. When no battle is won, the lowest row blinks; when
-// the top one is won, none does.
+// If no row is chosen yet, chooses the row above the newest won battle. When no battle is won, that
+// is the lowest row; when the top one is won, there is none.
 void CStageInfoDlg::ChooseBlinkingRow(const CStageInfo& stage) {
     if (m_blinkingRow == NoRow) m_blinkingRow = NewestWon(stage) - 1;
 }

@@ -14,7 +14,7 @@ class CStageInfo;
 class StageBattleUnit;
 
 // One stage of the campaign, drawn as a road. It has a row for each battle that the role has
-// reached, the newest on top. The next battle to fight blinks.
+// reached, the newest on top. From level 2 on, the next battle to fight blinks.
 class CStageInfoDlg : public CSingletonDialog<CStageInfoDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "createcopylevel.layout"; }
@@ -29,7 +29,7 @@ public:
     void onRefreshEffect();
     void Clear() { m_rows.ClearPane(); }
 
-    // Called by the rows and by the dialogs with the details of a battle.
+    // Called when the player taps a row.
     void OnRowChosen(int index);
     bool PassRow(int index) const;  // false, with a tip, when its battle cannot be fought
 
@@ -40,13 +40,15 @@ public:
     static inline int m_nLastStageID = -1;
     static inline int m_nLastBattleId = -1;  // not used; the role's data has the last battle
     static inline float m_fLastPos = 0;
-    static inline float m_fPanePos = 0;  // for the next refresh; 0: chosen by the battles
+    // The scroll position that a refresh restores. 0: it scrolls near the newest won battle
+    // instead.
+    static inline float m_fPanePos = 0;
 
 private:
     static constexpr int NoRow = -1;
 
     void DestroyDialog() override;
-    StageBattleUnit* Row(int index) const;  // null for none
+    StageBattleUnit* Row(int index) const;  // null when there is no such row
     int RowCount() const { return int(m_rows.GetUnits().size()); }
     void Scroll(const CStageInfo& stage);
     void ChooseBlinkingRow(const CStageInfo& stage);
@@ -59,7 +61,8 @@ private:
     void HandleClearAnce();
     void HandleTiliBtnClicked();
 
-    // True during OnCreate(). Selecting the button of this page must not choose a stage then.
+    // True during OnCreate(), which selects this page's button in the bottom bar. The button calls
+    // ShowLastStage(), which must do nothing then.
     bool m_isOpening = true;
     int m_stageId = 0;
     GUI::ScrollablePane* m_pane = nullptr;

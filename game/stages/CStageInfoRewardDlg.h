@@ -8,9 +8,9 @@ namespace dravel::gsp::fight {
 struct MopUpItem;
 }
 
-// The rewards of a sweep, which takes a battle's rewards without a fight. The dialogs with a
-// battle's details have windows of the same names, so they close when this one opens, and the other
-// way round.
+// The rewards of a sweep, which takes a battle's rewards without a fight. This dialog and those
+// with a battle's details are never open together, because CStageInfoShowDlg has windows of the
+// same names.
 class CStageInfoRewardDlg : public CSingletonDialog<CStageInfoRewardDlg> {
 public:
     CStageInfoRewardDlg() { m_iStyle = 0; }

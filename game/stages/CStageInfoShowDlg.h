@@ -6,9 +6,9 @@ namespace dravel::gsp::task {
 struct cguankaconfig;
 }
 
-// The details of a campaign battle that drops items: its rewards and its price. A special battle
-// can also be swept and reset. A sweep uses up all fights that are left today, and brings their
-// rewards without a battle. A reset gives the day's fights back.
+// The details of a campaign battle that drops items: its rewards and its price. A battle that is
+// not of the type Ordinary can also be swept and reset. A sweep uses up all fights that are left
+// today, and brings their rewards without a battle. A reset gives the day's fights back.
 class CStageInfoShowDlg : public CSingletonDialog<CStageInfoShowDlg> {
 public:
     CStageInfoShowDlg() { m_iStyle = 0; }

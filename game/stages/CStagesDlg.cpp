@@ -25,7 +25,8 @@ float HeightOf(const GUI::Window* window) {
 
 }  // namespace
 
-// A chapter's row. It copies what it needs of the stage, because any message may replace the stage.
+// The row of a chapter. It copies what it needs of `stage`, because a message of the server may
+// replace that object.
 class StageItemUnit : public CWindowHandler {
 public:
     StageItemUnit(const CStageInfo& stage, int64_t index)

@@ -20,7 +20,7 @@ public:
 
     void InitData();
     void ShowItemUnitDetail(int64_t index);  // unfolds the row, or folds it
-    void SetStageTop(int stageId);           // unfolds the stage's row and scrolls to it
+    void SetStageTop(int stageId);           // like ShowItemUnitDetail(), and scrolls to the row
     void Clear();
 
     void OnCreate() override;

@@ -37,7 +37,8 @@ void CloseBattlePreparation() {
     CBattleFriendChooseDlg::CloseDialog();
 }
 
-// The result of an earlier battle may still be open. The result of the other kind is closed here.
+// The result of an earlier battle may still be open. A victory and a defeat have different dialogs,
+// so the other one is closed here.
 void ShowBattleResult() {
     const CBattleManager& battle = *CBattleManager::GetInstance();
     if (battle.IsWon()) {

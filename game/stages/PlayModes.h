@@ -7,8 +7,8 @@ namespace GUI {
 class Window;
 }
 
-// For a mode that is no page of the bottom bar. Deselects all buttons of the bar, because a tap on
-// a selected one would do nothing.
+// Shows or hides the status bar, for a mode that is no page of the bottom bar. Deselects all
+// buttons of the bottom bar, because a tap on a selected one would do nothing.
 void ShowBarsOfMode(bool withStatusBar = true);
 
 // The text of a button that leads to another page: the page's name, moved down below the button's

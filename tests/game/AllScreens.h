@@ -1,6 +1,6 @@
 #pragma once
-// Every dialog of the game, for the tests and benchmarks that go through them all. They open for
-// the role of "master".
+// The dialogs of the game, for the tests and benchmarks that go through them all. Those of
+// AllScreens() open for the role of "master".
 #include <functional>
 #include <stdexcept>
 #include <string>
@@ -30,5 +30,5 @@ template <class Dialog> Screen screen(
 }
 
 const std::vector<Screen>& AllScreens();
-// The screens that need no role, from the login on; AllScreens() does not contain them.
+// The screens that need no role, such as the login. AllScreens() does not contain them.
 const std::vector<Screen>& ShellScreens();

@@ -1,5 +1,6 @@
 #pragma once
-// The fixture for tests that go through all screens, with the role of "master".
+// The fixture for tests that go through all screens. By default the role of "master" is in the
+// world.
 #include <algorithm>
 #include <string>
 
@@ -13,7 +14,7 @@
 #include "tests/game/AllScreens.h"
 #include "tests/game/ScreenTest.h"
 
-// The rows of a list have the same names except for their numbers, which this removes.
+// Removes all digits, so that the numbered rows of a list get equal names.
 inline std::string WithoutDigits(std::string text) {
     const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
     text.erase(std::remove_if(text.begin(), text.end(), isDigit), text.end());
@@ -49,10 +50,10 @@ protected:
         return GetGameApplication()->GetGameState() == CGameApplication::StateBattle;
     }
 
-    // Checks that the player can still open a page, and that it shows the server's answer.
+    // Checks that the game does not wait for an answer, and that the player can open a page.
     void ExpectToGetOn() {
         EXPECT_FALSE(IsWaiting());
-        // These stay until the player closes them.
+        // Closes the dialogs that otherwise stay until the player closes them.
         CJuqingDlg::CloseDialog();
         CShowItemsDlg::CloseDialog();
         CTypeshareDlg::CloseDialog();

@@ -1,4 +1,4 @@
-// The demo's layouts and the window types that they are made of.
+// The demo's layouts: their pictures exist, and taps reach the right windows.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -33,7 +33,7 @@ TEST_F(DemoLayouts, AllLoadAndNamePicturesThatExist) {
     const std::regex picture("set:\\w+ image:\\w+");
     for (const auto& file :
          std::filesystem::directory_iterator(BINARY_DIR "/demo/artres/layouts")) {
-        // Its windows have the same names as those of gallery.layout.
+        // This layout has the same windows as gallery.layout, which is checked.
         if (file.path().stem() == "gallerydisabled") continue;
         SCOPED_TRACE(file.path());
         EXPECT_NO_THROW(

@@ -12,8 +12,8 @@ namespace {
 
 using namespace dravel::gsp;
 
-// Replaces a percentage of a message's values by extremes: all by the same kind, or each by any
-// kind.
+// Replaces a percentage of a message's values by extremes: all by the same kind, or each by a
+// random kind.
 class Extremes : public FieldValues {
 public:
     enum Kind { Zero, MinusOne, Least, Most, One, Any };
@@ -26,8 +26,8 @@ public:
     Extremes(Mixture mixture, std::mt19937& dice) : mixture_(mixture), dice_(dice) {}
 
     int64_t number(int64_t present, int64_t least, int64_t most) override {
-        // The small numbers are valid kinds and places, the others valid keys and records of the
-        // demo's tables.
+        // The small numbers are valid as types and positions, the others as ids in the demo's
+        // tables.
         static constexpr int64_t Meaningful[] = {1, 1, 2,   2,    3,    4,    5,
                                                  6, 9, 103, 1031, 3001, 4151, 9106};
         return pick<int64_t>(present, {0, -1, least, most, oneOf(Meaningful)});
@@ -67,14 +67,14 @@ private:
     std::mt19937& dice_;
 };
 
-// The last mixtures change only a few values of the server's real messages, so these get past the
-// game's checks.
+// The last two mixtures keep most values of a real message, so that more messages pass the game's
+// checks.
 constexpr Extremes::Mixture Mixtures[] = {
     {Extremes::Zero, 100}, {Extremes::MinusOne, 100}, {Extremes::Least, 100}, {Extremes::Most, 100},
     {Extremes::One, 100},  {Extremes::Any, 100},      {Extremes::Any, 30},    {Extremes::Any, 3},
 };
 
-// Each test runs once for each mixture.
+// The parameter of a test is the index of its mixture, or of its first screen.
 class ExtremeMessagesTest : public AllScreensTest, public testing::WithParamInterface<size_t> {
 protected:
     explicit ExtremeMessagesTest(Start start = InTheWorld) : AllScreensTest(start) {
@@ -93,7 +93,7 @@ protected:
         if (start == InTheWorld) Enter("master");
     }
 
-    // Runs the message's handlers at once. The result is drawn with the next frame.
+    // Makes an extreme message of this kind and runs its handlers. Does not run a frame afterwards.
     void Handle(const MessageKind& kind, size_t mixture) {
         const auto message = WellFormed(kind, Mixtures[mixture % std::size(Mixtures)]);
         if (!message) return;
@@ -107,8 +107,8 @@ protected:
         EXPECT_NO_THROW(Frames()) << kind.name;
     }
 
-    // Opens the screen again if a message has closed it. The role stays as the messages have left
-    // it, or enters anew if the screen does not open for it any more.
+    // Opens the screen again if a message has closed it or started a battle. If the screen does not
+    // open for the role any more, the role enters the world anew.
     void KeepOpen(const Screen& screen) {
         if (screen.isOpen() && !IsInBattle()) return;
         if (IsInBattle()) CBattleManager::GetInstance()->OnBattleEnd();
@@ -124,7 +124,8 @@ protected:
     std::mt19937 dice{uint32_t(GTEST_FLAG_GET(random_seed) + GetParam())};
 
 private:
-    // Null when the message's own check refuses all attempts with this mixture.
+    // Makes a message that unmarshal() accepts. Each new attempt replaces a smaller share of the
+    // values. Null when all attempts fail.
     std::unique_ptr<aio::Protocol> WellFormed(const MessageKind& kind, Extremes::Mixture mixture) {
         for (; mixture.percent > 0; mixture.percent = mixture.percent * 3 / 4) {
             Extremes values(mixture, dice);
@@ -145,9 +146,9 @@ private:
     bool isExtreme_ = false;
 };
 
-// Each test gets a share of the screens. Each screen gets every message in one mixture after
-// another. When a message closes the screen, the screen opens again for the next message. The order
-// differs from screen to screen.
+// Each run of this test takes a share of the screens. A screen gets all kinds of messages in random
+// order, each kind with one mixture after the other. When a message closes the screen, the test
+// opens it again and goes on with the next kind.
 TEST_P(ExtremeMessagesTest, DoNoHarmOnAnyScreen) {
     for (size_t place = GetParam(); place < AllScreens().size(); place += std::size(Mixtures)) {
         const Screen& screen = AllScreens()[place];
@@ -200,7 +201,7 @@ TEST_P(ExtremeMessagesTest, ABattleOfThemComesToAnEnd) {
     }
 }
 
-// No role has entered yet. The message with which a role enters comes last.
+// These tests begin before a role has entered the world.
 class ExtremeMessagesAtTheLoginTest : public ExtremeMessagesTest {
 protected:
     ExtremeMessagesAtTheLoginTest() : ExtremeMessagesTest(AtTheLogin) {}
@@ -211,7 +212,8 @@ protected:
     }
 };
 
-// Runs once for each screen.
+// Runs once for each screen that needs no role. The message with which a role enters the world
+// comes last.
 TEST_P(ExtremeMessagesAtTheLoginTest, DoNoHarm) {
     const Screen& screen = ShellScreens()[GetParam()];
     SCOPED_TRACE(screen.layout);

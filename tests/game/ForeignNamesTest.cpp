@@ -28,7 +28,8 @@ namespace {
 
 using namespace dravel::gsp;
 
-// The texts by window name, without the number of the row.
+// The texts that windows show, by the name of the window. The number at the start of a row's name
+// is left out.
 using Texts = std::map<std::string, std::set<std::string>>;
 
 // Another player, who sends messages to "master".
@@ -60,7 +61,8 @@ private:
     const int64_t master_;
 };
 
-// Opens screens with names that AllScreens() lacks, or opens with names of its own.
+// These show players' names in places that AllScreens() does not reach, or where it shows fixed
+// names.
 constexpr void (*Others[])(Screens& game, const std::wstring& name) = {
     [](Screens& game, const std::wstring&) {
         game.Open<CMsglistDlg>();
@@ -79,7 +81,8 @@ constexpr void (*Others[])(Screens& game, const std::wstring& name) = {
     [](Screens& game, const std::wstring& name) {
         constexpr int HasDrawn = 601;
         game.Receive(server::notice(HasDrawn, {name, L"tea"}));
-        CMessagetipsDlg::openMsg();  // replaces the notice that scrolls there
+        // Ends the notice that is shown now, so that the new one comes next.
+        CMessagetipsDlg::openMsg();
     },
     [](Screens& game, const std::wstring& name) {
         game.Receive(server::notice(server::refusal::TooFew, {name}));

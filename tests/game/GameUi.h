@@ -41,7 +41,7 @@ protected:
             source->subscribeEvent(event, {&Counter::onEvent, &counters.back()}));
     }
 
-    // The messages of one touch, as the engine sends them.
+    // Sends the messages of one tap, as the engine does.
     static void tap(int x, int y) {
         for (const unsigned message :
              {Vendrake::INPUT_TOUCH_BEGAN, Vendrake::INPUT_TOUCH_ENDED, Vendrake::INPUT_CLICK})
@@ -53,5 +53,6 @@ protected:
         bool onEvent(const GUI::EventArgs&) { return ++*value; }
     };
     std::list<Counter> counters;
-    std::list<GUI::Event::ScopedConnection> subscriptions;  // the windows outlive the counters
+    // These disconnect the counters when the test ends. The windows are destroyed later.
+    std::list<GUI::Event::ScopedConnection> subscriptions;
 };

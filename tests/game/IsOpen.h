@@ -1,6 +1,7 @@
 #pragma once
 
-// For tables of the screens that buttons lead to: {"mail/button", IsOpen<CMailDlg>}.
+// For tables of buttons and the screens that they open, such as
+// {"setting/case/role", IsOpen<CBaseinfomationDlg>}.
 template <class Dialog> bool IsOpen() {
     return Dialog::m_sSingletonDlg;
 }

@@ -1,5 +1,5 @@
-// On every screen the soft keyboard appears when a text box is tapped, but not when a finger only
-// slides onto the box. It disappears with its page.
+// The soft keyboard appears when a text box is tapped, but not when a finger only slides onto the
+// box. It disappears when the screen closes.
 #include <sstream>
 
 #include "app/GameWindows.h"
@@ -20,7 +20,7 @@ protected:
         return names;
     }
 
-    // Taps each box, closes the keyboard as the player may, and taps the box again.
+    // Checks that a tap on each text box opens the keyboard, also after the player has closed it.
     void TapBoxesOf(const Screen& screen) {
         SCOPED_TRACE(screen.layout);
         OpenScreen(screen);
@@ -37,7 +37,8 @@ protected:
         screen.close();
     }
 
-    // Slides a finger onto the box, from a place that takes no text.
+    // Slides a finger onto the box, which must not open the keyboard. Does nothing when the slide
+    // would begin on another text box.
     void FlickOnto(const GUI::Window& box) {
         const GUI::Rect area = box.getUnclippedOuterRect();
         const int x = int(area.d_left) + 20, y = int(area.d_top + area.d_bottom) / 2;

@@ -1,4 +1,5 @@
-// On a phone, the server's answers take a while. What the player taps meanwhile has its effect.
+// On a phone, the server's answers take a while. A late answer does not undo what the player has
+// tapped meanwhile.
 #include "game/events/CChengJiuDlg.h"
 #include "game/events/CEventDlg.h"
 #include "game/events/shop/CAddCashDlg.h"
@@ -25,7 +26,7 @@ namespace {
 
 using LateAnswersTest = ScreenTest;
 
-// Most of these dialogs open at once and then ask the server. The last three open with the answer.
+// The last three dialogs open with the server's answer, the others at once.
 constexpr struct {
     const char* name;
     void (*tap)();
@@ -102,7 +103,7 @@ TEST_F(LateAnswersTest, WhatAPageAsksForByItselfDoesNotBringItBack) {
     Enter();
     Open<CZhenyingFightDlg>();
     SetAnswers(Answers::Held);
-    // The time of this state is over, so the page asks the server again.
+    // This state of the camp war has no time left, so the page asks the server again.
     Receive(campwar::msg::SSendCampWarState());
     SendToServer(exchange::CRequestGoods());
     ForgetSent();

@@ -23,13 +23,13 @@ namespace {
 constexpr int Parts = 8;
 constexpr int RowsOfAList = 8;
 
-// Screens that an answer may open anywhere: rewards and purchases, and notices. When the player has
-// bought a card, the role is sent again, which leads to the home screen.
+// Screens that an answer may open anywhere: rewards, purchases and notices. The last one is the
+// home screen, which opens when the server sends the role again after the purchase of a card.
 const std::set<std::string> News = {"itemreward",      "heronine",    "militaryinformation",
                                     "stagerewarditem", "messagetips", "maininterfaceone"};
 
-// Screens that may be open after the connection is back: the home screen, and one that fills itself
-// again.
+// Screens that may be open after the connection is back: those of the home screen, and
+// "militarystrong", which stays open and refreshes itself.
 const std::set<std::string> Kept = {"maincontrol", "topcontrol", "messagetips", "maininterfaceone",
                                     "militarystrong"};
 
@@ -74,8 +74,7 @@ protected:
     // Opens the screen and taps these buttons. Returns false when they open or close a screen.
     bool Open(const Screen& screen, const Taps& taps) {
         if (GetGameApplication()->GetGameState() != CGameApplication::StateWorld) Enter("master");
-        // Some departures open one of these two screens. If it were open already, they would change
-        // nothing.
+        // Departures may lead to these two screens, so they must not be open before.
         CSettingDlg::CloseDialog();
         CNewEmailDlg::CloseDialog();
         OpenScreen(screen);
@@ -93,7 +92,7 @@ protected:
         return nullptr;
     }
 
-    // Many buttons send no request while a text box is empty.
+    // Some buttons send no request while a text box is empty.
     static void FillTextBoxes() {
         for (const auto& window : app::windows::visible())
             if (auto* const box = dynamic_cast<GUI::Editbox*>(
@@ -109,8 +108,9 @@ protected:
         Frames(2);
     }
 
-    // Returns the buttons that can be tapped now and are not yet known with their present text. The
-    // buttons of the bars are left to the tests of the bars.
+    // Returns the enabled buttons that are not yet in `known`, and adds them there. Leaves out the
+    // later rows of long lists, and the buttons of maincontrol and topcontrol unless `screen` is
+    // that bar.
     static Taps NewButtons(const Screen& screen, std::map<std::string, int>& known) {
         Taps buttons;
         for (const auto& window : app::windows::visible()) {
@@ -156,7 +156,8 @@ protected:
                 << layout << " has closed";
     }
 
-    // Taps all buttons of the screen, also those that appear only after another button is tapped.
+    // Taps the buttons of the screen, also those that appear after one or two other taps. Leaves
+    // the screen after each button.
     void TapAll(const Screen& screen) {
         std::map<std::string, int> known;
         std::vector<Taps> ways{{}};

@@ -1,4 +1,4 @@
-// Drags every list of the game that is long enough to scroll.
+// Drags the lists of all screens with a finger.
 #include <map>
 
 #include "app/GameWindows.h"
@@ -16,7 +16,7 @@ namespace {
 using GUI::Vector2;
 using platform::Finger;
 
-constexpr float Slop = 40;  // after this distance, every drag has begun
+constexpr float Slop = 40;  // pixels after which every drag has begun
 
 // Records all clicks, also those that no dialog handles.
 class Clicks {
@@ -48,8 +48,8 @@ struct List {
     float Room() const { return bar->getDocumentSize() - bar->getPageSize(); }
     Vector2 Along(float way) const { return bar->isVertical() ? Vector2(0, way) : Vector2(way, 0); }
 
-    // A point on each kind of window in the rows. It is the first one along the list, so that a
-    // finger that drags the list leaves the window as soon as possible.
+    // One point on each kind of window in the list: the topmost, so that a finger that drags the
+    // list up soon leaves the window.
     std::map<std::string, Vector2> Parts() const {
         constexpr float Step = 6;
         std::map<std::string, Vector2> parts;
@@ -140,8 +140,8 @@ protected:
         EXPECT_EQ(list.bar->getScrollPosition(), moved) << "it does not rest";
     }
 
-    // The list is stopped by a touch at another place. At the same place, the touch could be the
-    // second of a double click.
+    // Swipes the list, which must glide on until a touch stops it. The swipe begins beside `from`,
+    // because a second touch at the same place could make a double click.
     void ExpectToFly(const List& list, const Vector2& from) {
         list.bar->setScrollPosition(0);
         Swipe(from + list.Along(Slop), list.Along(-100), 4);
@@ -156,7 +156,8 @@ protected:
         EXPECT_EQ(list.bar->getScrollPosition(), flying) << "a touch does not stop it";
     }
 
-    // Fails the test when something was clicked. The list may be gone then.
+    // Whether something was clicked, which also fails the test. The click may have deleted the
+    // list.
     bool HasClicked() {
         Wait(MillisecondsToClick);
         const std::string clicked = clicks_.Take();
@@ -164,8 +165,8 @@ protected:
         return !clicked.empty();
     }
 
-    // Calls the trial with a point on each part of each list of the game. A trial returns false
-    // when it has pressed something.
+    // Calls `trial` for each list that can scroll by `leastRoom` pixels, with a point on each kind
+    // of window in it. When a trial returns false, the rest of this list is left out.
     void TryLists(float leastRoom, const std::function<bool(const List&, const Vector2&)>& trial) {
         for (const Screen& screen : AllScreens()) {
             ForgetSent();
@@ -230,7 +231,7 @@ TEST_F(ListDragsTest, EachListThatIsFilledAnewGoesOnWithTheFinger) {
         MainRole().m_eventStageChange.Bingo();
         SendAgain();
         Frames(3);
-        if (list.window) {  // some answers open their dialog anew
+        if (list.window) {  // null if the answer has opened the dialog anew
             if (!held) ++filledAnew;
             const float position = list.bar->getScrollPosition();
             moveTo(70);
@@ -242,8 +243,8 @@ TEST_F(ListDragsTest, EachListThatIsFilledAnewGoesOnWithTheFinger) {
     EXPECT_GT(filledAnew, 30);
 }
 
-// A tab shows its list at the same place as before, even if the former tab's list was still
-// gliding.
+// A tab shows its list at the same scroll position each time, even if the former tab's list was
+// still gliding.
 TEST_F(ListDragsTest, AnotherTabBeginsWhereItAlwaysDoesAndRests) {
     int thrown = 0;
     for (const Screen& screen : AllScreens()) {

@@ -1,4 +1,4 @@
-// A list stays where the player has scrolled it to, whatever the answer to its buttons changes.
+// A list keeps its scroll position when the player taps a button in one of its rows.
 #include "demo/server/Goods.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "GUI/include/elements/Scrollbar.h"
@@ -6,11 +6,11 @@
 
 namespace {
 
-// `road` and `then` are lines of play scripts.
+// `road` and `then` are commands for Play(), before and after the tap on `button`.
 struct Tapped {
     const char* name;
-    const char* road;    // from the home screen
-    const char* button;  // far down in the list
+    const char* road;    // from the home screen to the list
+    const char* button;  // in a row that is far down in the list
     const char* then = "tap battlereward/sure\n gone battlereward";
 };
 

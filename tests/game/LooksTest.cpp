@@ -1,5 +1,5 @@
-// Checks how the demo's dialogs and tips look. scripts/pictures runs these tests for their
-// pictures.
+// Checks how the demo's dialogs and tips look. scripts/pictures runs the tests of the dialogs to
+// save a picture of each.
 #include <gmock/gmock.h>
 
 #include <cstdlib>
@@ -30,8 +30,9 @@ void ExpectCaptionsToFitHeldButtons(Screens& game) {
     }
 }
 
-// The fixture throws for a missing picture, a cut text or a broken word. Saving a picture takes
-// time, so that happens only when a screen size is set.
+// `game` throws for a missing picture, a text that is cut off, or a word that is split at the end
+// of a line. A picture of the screen is saved only if DRAVEL_SCREEN is set, because saving takes
+// time.
 void ExpectNoFlaw(Screens& game, const Screen& screen) {
     SCOPED_TRACE(screen.layout);
     game.LookForCutTexts();
@@ -77,7 +78,7 @@ TEST_F(TipsTest, AnyMessageFloatsWithItsWordsWhole) {
     const std::vector<int> ids = idsOf(messages);
     ASSERT_FALSE(ids.empty());
     for (const int id : ids) {
-        // This text belongs to a page, not to a tip.
+        // Texts with this markup belong to pages, not to tips.
         if (messages.getRecorder(id).msg.find(L"<T") != std::wstring::npos) continue;
         SCOPED_TRACE(id);
         ShowTip(id, {L"Harbourlight Cutlass shard", L"1234567", L"Old Tam"});

@@ -1,4 +1,5 @@
-// Accidental touches, and touches that never end, do not prevent any tap.
+// Taps count, even if another finger rests on the screen, if the finger slips, or if the system has
+// cancelled an earlier touch.
 #include <cmath>
 
 #include "app/GameWindows.h"
@@ -8,7 +9,7 @@
 
 namespace {
 
-// The system cancels a touch before it ends, on each type of widget that the game has.
+// The system cancels a touch before it ends, on each type of widget in gallery.layout.
 class LostTouchesTest : public GameUi {
 protected:
     void Wait(int frames) {
@@ -62,8 +63,8 @@ TEST_F(LostTouchesTest, LeaveNothingPressedAndTakeNoTap) {
     EXPECT_GT(types.size(), 40u);
 }
 
-// Another finger touches the screen beside the one that taps. On a high screen it may touch the
-// border around the game.
+// While one finger taps, the thumb of the hand that holds the phone touches the screen too. On a
+// tall screen, the thumb may touch the border around the game.
 using OtherFingerTest = ScreenTest;
 
 TEST_F(OtherFingerTest, AHandThatHoldsThePhoneTakesNoTap) {
@@ -91,7 +92,8 @@ TEST_F(OtherFingerTest, AHandThatHoldsThePhoneTakesNoTap) {
 // Taps by quick and careless fingers.
 class AnyTapTest : public AllScreensTest {
 protected:
-    // After this time a tap has clicked, and another tap makes no double click with it.
+    // Long enough for a button to click after a tap, and for the next tap not to count as the
+    // second half of a double click.
     static constexpr int MillisecondsToNextTap = 1000 * platform::DoubleClickTime + 70;
 
     static GUI::Vector2 MiddleOf(const GUI::Window& window) {
@@ -136,7 +138,8 @@ protected:
         return listener.heard;
     }
 
-    // The visible windows that react to taps, one of each kind.
+    // Returns the visible windows that react to taps, except those that an earlier call has
+    // returned. Windows whose names differ only in their digits count as one.
     std::vector<GUI::Window*> NewTargets() {
         std::vector<GUI::Window*> targets;
         for (const auto& visible : app::windows::visible()) {

@@ -17,8 +17,8 @@ namespace {
 
 constexpr int MillisecondsOfTheStory = 21'000;
 
-// A phone is unfolded in the background, where it also loses the GL context, and folded again
-// later.
+// While the game is in the background, its surface gets another size and the GL context is lost.
+// Later the surface gets its former size again.
 const std::string AnotherSurface =
     "background\n surface 480 320\n lose-context\n foreground\n picture /dev/null\n"
     "surface 640 960";
@@ -57,8 +57,8 @@ protected:
         return names;
     }
 
-    // The screen looks the same before and after the mishap. No time passes between the two
-    // pictures.
+    // Checks that the mishap changes neither the look of the screen nor the windows that a finger
+    // can reach. No time passes between the two pictures.
     void ExpectNoTraceOf(const std::string& mishap) {
         const std::string before = folder_.path / "before.png";
         const std::string after = folder_.path / "after.png";
@@ -84,7 +84,8 @@ TEST_F(MishapsTest, ASurfaceOfAnotherSizeTakesNoMoreTextures) {
         for (GLuint name = 1; name <= Names; ++name) count += glIsTexture(name);
         return count;
     };
-    // Counted after the first change, since the surface before it lacks the textures of the border.
+    // The first new size loads the textures of the border, so the later counts are compared with
+    // the first one.
     int before = 0;
     for (const char* size : {"480 320", "1080 1100", "640 960"}) {
         PlayAtOnce("surface " + std::string(size) + "\n picture /dev/null");
@@ -118,7 +119,8 @@ TEST_F(MishapsAtTheLoginTest, TheBackgroundAndAnotherSurfaceLeaveNoTrace) {
     }
 }
 
-// Without a login screen, there must be a button that connects again.
+// After the connection is lost, either a login screen is open, or a dialog with a button that
+// connects again.
 TEST_F(MishapsAtTheLoginTest, AfterALostConnectionANewPlayerStillGetsIn) {
     constexpr int NoConnection = 214;
     int players = 0;
@@ -134,7 +136,9 @@ TEST_F(MishapsAtTheLoginTest, AfterALostConnectionANewPlayerStillGetsIn) {
             LogInAgain();
             Wait(MillisecondsOfTheStory);
             ASSERT_TRUE(IsShown("initmilitary"));
-            CTexiaoDlg::CloseDialog();  // it closes only after its effect, which is missing
+            // One of the screens is this dialog. It closes when its effect ends, but here it plays
+            // none.
+            CTexiaoDlg::CloseDialog();
             Open<CInitmilitaryDlg>().onSetCharacterName(s2ws(name));
             Tap("initmilitary/createbutton");
             PlayAtOnce("gone network\n until maininterface");
@@ -172,7 +176,7 @@ TEST_F(MishapsTest, FiftyRoundsNeedNoMoreMemoryOrWindowsThanTwo) {
     const size_t windowCount = windows.size();
     for (int round = 3; round <= 50; ++round) playRound();
 
-    constexpr size_t Slack = 512 * 1024;  // about 120 bytes for each opening of a screen
+    constexpr size_t Slack = 512 * 1024;  // about 130 bytes for each opening of a screen
     EXPECT_LE(bytesAtRest(), bytes + Slack);
     EXPECT_EQ(windows.size(), windowCount);
 }

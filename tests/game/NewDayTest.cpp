@@ -16,14 +16,14 @@ class NewDayTest : public AllScreensTest {
 protected:
     void PassMidnight() {
         Wait(World().untilNext(server::World::Day) - 5000);
-        MainRole().SetServerTime(World().now() + 500);  // a phone's clock may run ahead
+        MainRole().SetServerTime(World().now() + 500);  // as if the phone's clock ran ahead
         Wait(10'000);
     }
 };
 
 TEST_F(NewDayTest, APageThatStaysOpenIsAsTheSamePageAnew) {
-    // These pages show something past: the result of a training, which is doubled on Wednesdays,
-    // and advice after a battle.
+    // These pages are left out, because they differ when they are opened anew: the result of a
+    // training is doubled on Wednesdays, and the advice after a battle is random.
     const std::set<std::string> tellOfThePast = {"confirm4", "battlelose"};
     for (const Screen& screen : AllScreens()) {
         if (tellOfThePast.count(screen.layout)) continue;

@@ -1,6 +1,6 @@
-// All numbers on the screen are true. After each action, the open page, the status bar and the
-// marks show what they show to a player who has just logged in, and the price that was shown is
-// what was paid. This also holds when the page stays open until the next day.
+// The numbers on the screen are true. After an action, the open page, the status bar and the marks
+// on buttons show the same as after a new login. The same holds for a page that stays open until
+// the next day. The price that was shown is what was paid.
 #include <gmock/gmock.h>
 
 #include "demo/server/Stats.h"
@@ -12,13 +12,13 @@ using server::Currency;
 
 namespace {
 
-// `road`, `act` and `asks` are lines of play scripts.
+// `road`, `asks` and `act` are lines of play scripts, which are played in this order.
 struct Action {
     const char* name;
-    const char* road;  // from the home screen to the page that it leaves open
+    const char* road;  // leads from the home screen to the page; `act` ends on the same page
     const char* act;
-    // `price` is the window that shows the cost, and `asks` does what is needed before the cost is
-    // shown. Without `price`, nothing is compared with what was paid.
+    // `price` is the window that shows the cost. The test reads it after `asks` and before `act`.
+    // Without `price`, the cost is not checked.
     const char* price = nullptr;
     Currency currency = Currency::Gold;
     const char* asks = "";
@@ -211,7 +211,7 @@ protected:
     static constexpr const char* AchievementMark = "topcontrol/di/di1/nchengjiu";
     static constexpr int UntilTipsHaveGone = 6000;
 
-    // Enters with something left to buy and to claim.
+    // Prepares the role of "veteran" for the actions above, and lets it enter the world.
     server::Player& EnterPrepared() {
         server::Player& role = RoleOf("veteran");
         // Stamina is for sale only when no stew is left.
@@ -225,12 +225,13 @@ protected:
         Play(road);
         Wait(UntilTipsHaveGone);
         Looks anew = LooksOfAll();
-        anew.erase(AchievementMark);  // may be lit again on the page of achievements
+        anew.erase(AchievementMark);  // not compared, since opening the achievements hides it
         page.erase(AchievementMark);
         ExpectSame(page, anew);
     }
 
-    // The price is the last number before a slash: 10 in "10/2000", 40 in "Stamina 20 for 40 gold".
+    // Returns the last number in the window's text, or the last one before a slash: 40 in "Stamina
+    // 20 for 40 gold", 10 in "10/2000".
     int64_t PriceIn(const std::string& window) {
         const std::string text = TextOf(window);
         std::smatch number;

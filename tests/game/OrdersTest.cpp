@@ -26,7 +26,7 @@ namespace {
 struct Order {
     const char* name;
     uint32_t request;
-    const char* road;    // from the home screen, in the lines of play scripts
+    const char* road;    // play script from the home screen to the button
     const char* button;  // sends the request
 };
 
@@ -223,13 +223,14 @@ void PrintTo(const Order& order, std::ostream* output) {
     *output << order.name;
 }
 
-// Further taps, in milliseconds after the first one.
+// How soon a hasty player taps again, and how late the server answers.
 struct Haste {
     const char* name;
-    std::vector<int> moreTaps;
-    int answer;  // milliseconds from the request to its answer
+    std::vector<int> moreTaps;  // milliseconds after the first tap
+    int answer;                 // milliseconds from the request to its answer
 };
-// The second tap of the double tap ends just after the first one has clicked.
+// A button clicks a moment after the finger is lifted. In the double tap, this happens during the
+// second tap.
 const Haste Hastes[] = {{"WithADoubleTap", {200}, 0}, {"OnASlowLine", {120, 700}, 1500}};
 
 using Case = std::tuple<Order, Haste>;
@@ -292,8 +293,8 @@ INSTANTIATE_TEST_SUITE_P(, OrdersTest,
                          testing::Combine(testing::ValuesIn(Orders), testing::ValuesIn(Hastes)),
                          NameOf);
 
-// Each of these buttons opens a box. The box has its own button at the same place, which sends the
-// request.
+// Each of these buttons opens a box. The box has its own button at about the same place, which
+// sends the request.
 const Order Questions[] = {
     {"Stamina", item::CRequestRecover::TYPE,
      "tap maincontrol/ladder\n tap 0createcopylevelitem/back", "stageimageexp/list/sure"},
@@ -311,8 +312,8 @@ TEST_F(HastyTapsTest, OpenABoxButDoNotAnswerIt) {
         Play(question.road);
         Wait(MillisecondsToSlideIn);
         GUI::Rect button = WindowOf(question.button).getUnclippedOuterRect();
-        button.d_right -= 20;  // in the shop, the box's button lies under the left part
-        TapAt(button, 18);     // a slow finger, which leaves before the box opens
+        button.d_right -= 20;  // in the shop, the box's button covers only the left part
+        TapAt(button, 18);     // a slow tap: the finger stays down for 18 frames
         Pass(250);
         TapAt(button);
         Pass(1000);

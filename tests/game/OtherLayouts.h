@@ -1,5 +1,6 @@
 #pragma once
-// Changed copies of the demo's layouts, for tests of what a dialog does whatever its layout says.
+// Changed copies of the demo's layouts. Tests use them to check that dialogs also work with other
+// layouts.
 #include <filesystem>
 #include <fstream>
 #include <functional>
@@ -12,8 +13,8 @@
 #include "pfs/CEnv.h"
 #include "tests/TemporaryFolder.h"
 
-// Whether windows of this type have the property. A layout that sets an unknown property does not
-// load.
+// Whether windows of this type have the property. Ask this before adding a property to a layout: an
+// unknown one is logged as an error, which fails the test.
 inline bool HasProperty(const std::string& type, const std::string& property) {
     static std::map<std::pair<std::string, std::string>, bool> known;
     const auto [found, isNew] = known.insert({{type, property}, false});
@@ -42,7 +43,7 @@ public:
     }
     ~OtherLayouts() { PFS::CEnv::Unmount(place_, false); }
 
-    // Dialogs that open from now on have these layouts, until the next role enters.
+    // Dialogs that open from now on have these layouts, until useOurs() is called or a role enters.
     void use() const { lookIn(place_ + L"/"); }
     static void useOurs() { lookIn(L"/ui/layouts1/"); }
 

@@ -1,6 +1,6 @@
-// Other layouts have the windows that a dialog needs. They may differ from the demo's in whether a
-// window is shown, what its text is, and whether it can be touched or edited. If a dialog sets such
-// a property itself, it does so with any layout, for every row and every role.
+// A layout decides whether a window is shown, what its text is, and whether it can be touched or
+// edited. If a dialog sets such a property itself, it has to do so for all rows and all roles;
+// MayDiffer lists the exceptions.
 #include <gmock/gmock.h>
 
 #include <regex>
@@ -14,8 +14,8 @@ namespace {
 
 using Properties = std::map<std::string, std::string>;
 
-// Two sets of properties with opposite values. For each set, all layouts are copied with its
-// values.
+// Two sets of different values for the same properties. Each screen is opened with both: first all
+// layouts have the values of one set, then those of the other.
 const Properties Dark{{"AlwaysOnTop", "False"}, {"ClippedByParent", "False"},
                       {"Disabled", "True"},     {"MousePassThroughEnabled", "False"},
                       {"ReadOnly", "False"},    {"Selected", "False"},
@@ -25,7 +25,8 @@ const Properties Bright{{"AlwaysOnTop", "True"}, {"ClippedByParent", "True"},
                         {"ReadOnly", "True"},    {"Selected", "True"},
                         {"Text", "Ipsum"},       {"Visible", "True"}};
 
-// Properties that a dialog sets for some rows only. The patterns match "screen window property".
+// Properties that a dialog sets only in some cases, for example for some rows. The patterns match
+// "screen window property".
 constexpr struct {
     const char* pattern;
     const char* why;
@@ -42,8 +43,7 @@ constexpr struct {
     {".* MessageTips/Text .*", "time"},
 };
 
-// Properties that dialogs have to set. The demo's layouts contain the same values, so a dialog that
-// does not set them would still look right there.
+// Properties that dialogs have to set to this value, whatever their layouts say.
 constexpr struct {
     const char* what;
     const char* value;
@@ -100,7 +100,7 @@ std::string ValueOf(const GUI::Window& window, const std::string& property) {
     return window.getProperty(property).c_str();
 }
 
-// Removes the number of the row, with which the names of its windows begin.
+// Removes the row's number, with which the name of a window in a list begins.
 std::string WithoutRow(std::string what) {
     const size_t name = what.find(' ') + 1;
     return what.erase(name, what.find_first_not_of("0123456789", name) - name);
@@ -108,7 +108,7 @@ std::string WithoutRow(std::string what) {
 
 class OtherLayoutsTest : public AllScreensTest {
 protected:
-    using Seen = std::map<std::string, std::string>;  // by screen, window and property
+    using Seen = std::map<std::string, std::string>;  // values by "screen window property"
 
     void Look(const std::string& screen, const GUI::Window& window, Seen& seen) {
         for (const auto& [property, value] : Dark)
@@ -118,7 +118,8 @@ protected:
         for (const GUI::Window* child : window.getChildren()) Look(screen, *child, seen);
     }
 
-    // Opens each screen alone, and reads its windows after the server's answer.
+    // Gives these properties to the windows of all layouts. Then enters anew for each screen, opens
+    // it, and reads all windows after the server's answer.
     Seen LookAtAll(const std::string& role, const Properties& properties) {
         const OtherLayouts layouts([&](OtherLayouts::Texts& texts) {
             for (auto& [file, text] : texts) text = WithProperties(text, properties);
@@ -138,7 +139,7 @@ protected:
 };
 
 TEST_F(OtherLayoutsTest, AllRowsAndRolesGetWhatADialogSeesTo) {
-    // by screen, window and property, as in Seen, but without the numbers of rows
+    // The keys of both maps are those of Seen without the numbers of rows.
     std::map<std::string, std::set<std::string>> values;
     std::map<std::string, std::set<bool>> isSeenTo;
     for (const char* role : {"veteran", "master"}) {

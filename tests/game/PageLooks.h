@@ -11,10 +11,10 @@
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/WindowManager.h"
 
-using Looks = std::map<std::string, std::string>;  // by window
+using Looks = std::map<std::string, std::string>;  // by window name
 
-// The looks of all visible windows except floating tips. Times of day are replaced, since they
-// change between two calls.
+// The looks of all visible windows except the notice bar. Times such as 12:30 are left out, since
+// they change between two calls.
 inline Looks LooksOfAll() {
     static const std::regex Time(R"(\d\d:\d\d(:\d\d)?)");
     Looks looks;

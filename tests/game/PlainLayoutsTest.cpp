@@ -1,6 +1,5 @@
-// Other layouts have the windows that the dialogs need, but perhaps of another type, and perhaps
-// without the additional windows of the demo's layouts. With any such layout every screen opens and
-// its buttons work.
+// Every screen opens and its buttons work, even if the layouts lack the windows that dialogs can do
+// without, and use other window types than the demo's.
 #include <regex>
 
 #include "app/GameWindows.h"
@@ -120,7 +119,7 @@ private:
     }};
 };
 
-// Each of these tests gets a share of the screens.
+// This test runs four times, each time with another quarter of the screens.
 TEST_P(PlainLayoutsTest, EveryScreenOpensAndItsButtonsAnswer) {
     for (size_t place = GetParam(); place < AllScreens().size(); place += Shares) {
         const Screen& screen = AllScreens()[place];

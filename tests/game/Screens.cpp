@@ -28,7 +28,7 @@ using Messages = std::vector<Message>;
 constexpr int MostFramesToStart = 100;
 constexpr int SecondsToEnter = 15;
 
-// Encodes the message and decodes it again. Throws when the message cannot be sent.
+// Encodes the message and decodes it again. Throws when that fails.
 Message overTheWire(const aio::Protocol& message) {
     ZERU::Marshal::OctetsStream bytes(message.encode());
     Message arrived = aio::Protocol::decode(bytes);
@@ -56,7 +56,7 @@ std::string screenSize() {
     return size ? size : "640x960";
 }
 
-// Tells the game in the next frame that the network has failed.
+// A task that tells the game that the network has failed.
 struct Failure : Vendrake::IRunnable {
     void Run() override {
         if (auto* connection = GetNetConnection()) connection->onAuthError(authc::eNet, 0, "lost");
@@ -159,7 +159,7 @@ public:
     bool allowsMissing = false;
 
 private:
-    // A request that is too large is not sent, as in the game.
+    // Like the real connection, does not send a request that is too large.
     bool transmit(const aio::Protocol& request) {
         if (!client_ || request.encode().size() == 0) return false;
         requests.push_back(overTheWire(request));
@@ -176,7 +176,7 @@ private:
     std::optional<server::Client> client_;
     Messages toServer_;
     Messages toGame_;
-    std::vector<std::string> cutTexts_;  // reported once looksForCutTexts is set
+    std::vector<std::string> cutTexts_;  // reported as soon as looksForCutTexts is set
     int64_t clockToWorld_ = 0;
 };
 
@@ -363,7 +363,7 @@ void Screens::LookForCutTexts() {
 
 void Screens::IgnoreBrokenWords() {
     game_->looksForBrokenWords = false;
-    Allow("a text wraps inside a word");  // the game checks plain texts itself when it draws them
+    Allow("a text wraps inside a word");  // drawing a plain text still reports this flaw
 }
 
 // --- Messages

@@ -1,12 +1,11 @@
 #pragma once
 // The whole game on the demo's resources, without a screen, and with the demo's server in the same
 // process. Time passes only during calls of these functions. Only one object may exist at a time;
-// tests use it through ScreenTest.
+// most tests use it through ScreenTest.
 //
 // A function throws when what it waits for does not happen, and says what was there instead. It
-// also throws for every flaw that would fail a play script: a logged error, a missing resource, a
-// broken word. Names of windows are those of play scripts, where * matches anything. Texts are
-// UTF-8.
+// also throws for flaws such as a logged error, a missing resource, or a line that breaks inside a
+// word. Names of windows are those of play scripts, where * matches anything. Texts are UTF-8.
 #include <memory>
 #include <stdexcept>
 #include <string>
@@ -18,7 +17,8 @@
 
 class Screens {
 public:
-    // The time until a tapped button has clicked, with a reserve because frames are whole.
+    // The time from the end of a tap to the button's click, with a reserve because time passes in
+    // whole frames.
     static constexpr int MillisecondsToClick = 1000 * GUI::ButtonBase::ClickDelay + 50;
     static constexpr int MillisecondsToSlideIn = 600;  // until a page or popup has slid in
 
@@ -27,23 +27,24 @@ public:
 
     // --- The role
 
-    // The server's data of the account's first role, to prepare it before it enters or to check it
-    // afterwards. "veteran", "captain", "novice" and "master" have roles (demo/server/Accounts.h);
-    // any other account creates one at level 1.
+    // Returns the server's data of the account's first role, to prepare it before it enters or to
+    // check it afterwards. "veteran", "captain", "novice" and "master" have roles
+    // (demo/server/Accounts.h). For any other account, the first call creates a role at level 1
+    // with the hero `firstHero`.
     server::Player& RoleOf(const std::string& account, int firstHero = 9106);
-    // Lets that role enter the world. A role that is there logs out before. Forgets the requests so
-    // far.
+    // Lets the account's first role enter the world. A role that is already in the world logs out
+    // first. Also forgets the requests that were sent so far.
     server::Player& Enter(const std::string& account = "veteran");
     // The role in the world. Changes through Goods.h reach the game in the next frame.
     server::Player& Role();
     server::World& World();
     void Reconnect();  // loses the connection, and lets the role enter again
-    // Connects at the login screen, as after the server has accepted the account. A role in the
-    // world logs out before. The game has not asked for the account's roles yet.
+    // Returns to the login screen if necessary, then connects as this account. Does not ask for the
+    // account's roles yet.
     void Connect(const std::string& account);
-    void LogInAgain();  // connects anew with that account, and asks for its roles
+    void LogInAgain();  // connects anew as the last account, and asks for its roles
 
-    // --- Actions. Each one waits until the server has answered and the answer is shown.
+    // --- Actions. Most of them wait until the server has answered and the answer is shown.
 
     template <class Dialog> Dialog& Open() {
         Dialog::GetSingletonDialogAndShowIt();
@@ -51,18 +52,19 @@ public:
         if (!Dialog::m_sSingletonDlg) throw std::runtime_error("the dialog is not open");
         return *Dialog::m_sSingletonDlg;
     }
-    // Waits until the window is scrolled into view and stands still, and taps it. Throws if it
-    // stays hidden, disabled or covered.
+    // Scrolls the window into view, waits until it stands still, and taps it. Throws if it is
+    // hidden, disabled or covered.
     void Tap(const std::string& name);
     void TapRow(const std::string& name, const std::string& textOfRow);
     void Drag(const std::string& from, const std::string& to);
-    // Sends a touch at once, in logic coordinates. Each finger has an id of its own.
+    // Sends a touch at once. The game covers x from 0 to 640 and y from 0 to 960, whatever the size
+    // of the screen. Each finger has an id of its own.
     void Touch(platform::Finger finger, float x, float y, int id = 0);
     void Type(const std::string& name, const std::string& text);  // replaces the text of the box
     void Play(const std::string& lines);        // lines of a play script; see app/PlayScript.h
-    void PlayAtOnce(const std::string& lines);  // does not wait for an answer after them
+    void PlayAtOnce(const std::string& lines);  // like Play(), but without the wait at its end
     void Frames(int count = 1);
-    void Wait(int64_t milliseconds);  // for the server too; even hours pass quickly
+    void Wait(int64_t milliseconds);  // lets time pass for game and server; even hours are quick
 
     // --- Reading
 
@@ -71,24 +73,25 @@ public:
     bool IsInView(const std::string& name);
     bool IsEnabled(const std::string& name);
     std::string TextOf(const std::string& name);  // of a visible window, without markup
-    std::vector<std::string> TextsOf(const std::string& name);  // of all visible ones
+    std::vector<std::string> TextsOf(const std::string& name);  // of all visible windows that match
     std::string PropertyOf(const std::string& name, const std::string& property);
     GUI::Window& WindowOf(const std::string& exactName);  // visible or not
-    std::string LastTip();  // the newest that still floats; empty for none
+    std::string LastTip();  // the newest tip that still floats; empty for none
     static std::string MessageText(int id, const std::vector<std::wstring>& parameters = {});
     bool IsWaiting();  // for the server's answer
     // Saves the screen as pictures/dialogs/SIZE/NAME.png in the build folder, and throws if a text
     // is cut off. SIZE comes from the environment variable DRAVEL_SCREEN; default: 640x960.
     void Picture(const std::string& name);
     void Allow(const std::string& flaw);  // ignores flaws that contain this text, from now on
-    void AllowMissing();                  // ignores missing pictures, records and the like
+    void AllowMissing();                  // ignores all flaws except logged errors and cut texts
     // Reports cut texts as flaws. By default this is off, since tests often use long texts.
     void LookForCutTexts();
-    void IgnoreBrokenWords();  // saves the time to look for them in each frame
+    void IgnoreBrokenWords();  // ignores lines that break inside a word; saves time in each frame
 
     // --- Messages
 
-    // The requests of this type so far, or the types of all requests, in order.
+    // Sent() returns the requests of one type, SentTypes() the types of all requests, in order.
+    // Both begin after the last call of ForgetSent() or Enter().
     template <class Request> std::vector<Request> Sent() const {
         std::vector<Request> found;
         for (const auto& request : Requests())
@@ -99,7 +102,7 @@ public:
     std::vector<uint32_t> SentTypes() const;
     void ForgetSent();
     void SendAgain();  // all requests since ForgetSent()
-    // Handles the message as if the server had sent it. SetAnswers() does not matter.
+    // Handles the message as if the server had sent it, whatever SetAnswers() has set.
     void Receive(const aio::Protocol& message);
 
     enum class Answers {

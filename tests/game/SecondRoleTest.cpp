@@ -1,4 +1,4 @@
-// A player with another role on the same device sees nothing of the first role.
+// After another role has entered, the screens show nothing of the role before it.
 #include <cstdlib>
 #include <map>
 #include <set>
@@ -40,7 +40,7 @@ protected:
     std::map<std::string, Texts> LookAtAll() {
         std::map<std::string, Texts> shown;
         for (const Screen& screen : AllScreens()) {
-            srand48(0);  // some advice is random
+            srand48(0);  // so that random advice is the same each time
             try {
                 OpenScreen(screen);
             } catch (const NothingToShow&) {

@@ -1,4 +1,5 @@
-// The effects on the windows of every screen, from the first frame on.
+// The effects on windows are at the right place from their first frame on, and move with their
+// window.
 #include <cmath>
 #include <map>
 
@@ -11,7 +12,7 @@
 namespace {
 
 struct Place {
-    float x, y;  // from the middle of its window
+    float x, y;  // position of an effect, from the middle of its window
 };
 
 class WindowEffectsTest : public AllScreensTest {
@@ -33,7 +34,7 @@ protected:
 };
 
 TEST_F(WindowEffectsTest, EachIsFirstSeenWhereItThenIs) {
-    constexpr float MostInAFrame = 20;  // speed of the effects that run around a button
+    constexpr float MostInAFrame = 20;  // pixels; some effects run around a button
     size_t seen = 0;
     for (const Screen& screen : AllScreens()) {
         SCOPED_TRACE(screen.layout);

@@ -109,7 +109,8 @@ protected:
         return value;
     }
 
-    // Changes all properties except the directions of a bar, which its look decides.
+    // Changes the properties for which other() has another value. Leaves out the direction of a
+    // bar, which the bar's look sets.
     static void changeProperties(Window& window) {
         for (GUI::Property* property : std::vector(window.getPropertyIterator())) try {
                 const String& name = property->getName();
@@ -133,7 +134,8 @@ TEST_F(WrittenLayouts, EachWidgetKeepsItsProperties) {
         widgets.insert(mapping.baseType);
     }
     for (const auto& [type, factory] : factories.getIterator())
-        if (widgets.insert(type).second) types.push_back(type);  // this type needs no look
+        // A type that no look uses is tested without a look.
+        if (widgets.insert(type).second) types.push_back(type);
     EXPECT_GE(widgets.size(), 53u);
     for (const String& type : types) {
         SCOPED_TRACE(type);

@@ -140,7 +140,8 @@ void CAddCashDlg::OnCreate() {
     });
 }
 
-// The status bar is shown again here, because not every screen that follows does so.
+// Shows the status bar again, which OnCreate() has hidden. Some of the screens that can follow need
+// the bar, but do not show it themselves.
 void CAddCashDlg::DestroyDialog() {
     IfOpen(&CTopControlDialog::ShowInfoWnd, true);
     CSingletonDialog::DestroyDialog();

@@ -11,8 +11,8 @@ struct SReplyExchangeBill;
 struct SReplyGoods;
 }  // namespace dravel::gsp::exchange
 
-// Offers gold and cards for real money, and shows how far the next VIP level is. The dialog opens
-// when the server sends the list of goods.
+// Offers gold and cards for real money, and shows how far the next VIP level is. Usually the
+// dialog opens when the server sends the list of goods.
 //
 // A purchase has three steps. The button of an offer requests a bill from the server. PayBill()
 // hands the bill to the platform's store. CGameApplication::FinishBuy() sends the store's receipt
@@ -37,6 +37,6 @@ private:
 };
 
 void ShowGoods(const dravel::gsp::exchange::SReplyGoods& reply);
-// After a request, only the first bill that arrives is paid, however often the player has asked.
+// If the player asks several times before a bill arrives, only the first bill is paid.
 void AskForBill(const aio::Protocol& request);
 void PayBill(const dravel::gsp::exchange::SReplyExchangeBill& bill);

@@ -13,7 +13,7 @@ public:
     CBuyconfirmDlg();
     GUI::String GetLayoutFileName() const override { return "buyconfirm.layout"; }
 
-    // If the dialog is open already, the count stays as it is, within the limit.
+    // Init() keeps the count of a dialog that is open already, within the limit.
     void Init(const CShopItem* offer);
     void Init(const CVipShopItem* offer, int most);
     void RefreshNum();

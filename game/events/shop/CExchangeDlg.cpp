@@ -71,7 +71,7 @@ void HandIn(const item::ctradeconfig& trade, const std::vector<int>& ids) {
         RequestTrade(trade.id, bag, items.front()->m_nKey);
 }
 
-// What the rows of both tabs have in common.
+// The base of the rows of the market and of the friendship shop.
 class GoodsUnit : public PaneItemUnit {
 protected:
     explicit GoodsUnit(int64_t index) : PaneItemUnit(index, "exchangeitem.layout") {}

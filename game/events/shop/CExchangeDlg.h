@@ -17,7 +17,7 @@ class CExchangeDlg : public CSingletonDialog<CExchangeDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "exchange.layout"; }
 
-    void Init();         // lists the market's trades
+    void Init();         // lists the market's trades, if the market's tab is selected
     void RefreshTime();  // called each frame
     void onRefreshFriendShop();
     void HandleSelectExchangeType(const GUI::WindowEventArgs& e);
@@ -40,5 +40,6 @@ private:
 };
 
 // The ids of the items that a trade accepts. With "0" as `variants`, they are `ids`. Otherwise
-// `variants` has the numbers of variants, such as "1-2", and the result is these variants of `ids`.
+// `variants` has the numbers of variants, such as "1-3" for 1 and 3, and the result is these
+// variants of `ids`.
 std::vector<int> GetTradeCostIDs(const std::vector<int>& ids, const std::wstring& variants);

@@ -9,7 +9,7 @@ public:
     GUI::String GetLayoutFileName() const override { return "vips.layout"; }
 
     void Init();
-    void HandleVips_case_backBtnClicked();   // leads to the offers of gold
+    void HandleVips_case_backBtnClicked();   // leads to the dialog that sells gold
     void HandleVips_case_back1BtnClicked();  // leads to the rewards for topping up
 
 protected:

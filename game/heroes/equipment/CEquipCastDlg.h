@@ -3,8 +3,7 @@
 #include "game/heroes/equipment/Equipment.h"
 #include "game/shell/ui/CSingletonDialog.h"
 
-// The windows for one of the two pieces of a recast. Without a piece, only the cell is visible. A
-// tap on the cell of the material lets the player choose a piece.
+// The windows for one of the two pieces of a recast. Without a piece, only the cell is visible.
 class EquipCastItemUnit : public EquipStrongItemUnit {
 public:
     GUI::Window* levelLabel = nullptr;
@@ -42,5 +41,6 @@ private:
     int m_iItemKey = 0;
     int m_iMaterialKey = 0;
     bool m_bUseIron = false;
-    int64_t m_llLastClick = 0;  // last tap on "OK" that counted, by the server's clock
+    // Time of the last tap on "OK" that was not ignored, in milliseconds of the server's clock.
+    int64_t m_llLastClick = 0;
 };

@@ -45,7 +45,7 @@ bool IsValuable(const CItem& item) {
 
 }  // namespace
 
-// A row on a page that is not shown yet is never checked.
+// A row whose windows are not loaded yet counts as unchecked.
 class EquipSaleItemUnit : public EquipRowUnit {
 public:
     EquipSaleItemUnit(int64_t index, const CItem* item)
@@ -108,7 +108,8 @@ void CEquipSaleDlg::RefreshData() {
     items.erase(std::remove_if(items.begin(), items.end(),
                                [this](const CItem* item) { return !IsListed(*item); }),
                 items.end());
-    // When the items will be sold or used up, the least valuable ones come first.
+    // The least valuable items come first when the player sells them, or uses them up to train a
+    // skill.
     if (m_iMode == Sell || ChoosesMaterials()) std::reverse(items.begin(), items.end());
     m_list.Fill<EquipSaleItemUnit>(items);
 }

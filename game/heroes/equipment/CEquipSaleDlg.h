@@ -13,24 +13,26 @@ class CEquipSaleDlg : public CSingletonDialog<CEquipSaleDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "equipsale.layout"; }
 
-    // What `value` and `partner` of InitData() mean depends on the mode:
+    // The mode decides what `value` and `partner` of InitData() mean.
     enum Mode {
-        Sell = 1,            // the list's tab; not used
-        Wear,                // a place on the body; the hero's key
-        RecastMaterial,      // key of the piece to recast; the recast dialog's m_iEnterWay
-        CarrySkill,          // a place among the hero's skills; the hero's key
-        SkillMaterials,      // the skill's key; the skill dialog's m_iEnterWay
-        HeroSkillMaterials,  // the hero's key; the skill dialog's m_iEnterWay
-        Trade                // a bag; id of the trade
+        Sell = 1,        // value: the tab for EquipmentOfTab(); partner: not used
+        Wear,            // value: a place on the body; partner: the hero's key
+        RecastMaterial,  // value: the piece's key; partner: the recast dialog's m_iEnterWay
+        CarrySkill,      // value: index in Troop::skillKeys, or beyond its end for a free place;
+                         // partner: the hero's key
+        SkillMaterials,  // value: the skill's key; partner: the skill dialog's m_iEnterWay
+        HeroSkillMaterials,  // value: the hero's key; partner: the skill dialog's m_iEnterWay
+        Trade                // value: a bag; partner: id of the trade
     };
 
-    // `extra` is handed back to the skill dialog; other modes ignore it. A trade takes only items
-    // with one of the base ids.
+    // The modes for skill materials hand `extra` back to the skill dialog; the other modes ignore
+    // it. A trade takes only items with one of the base ids.
     void InitData(Mode mode, int value, int partner, int extra,
                   const std::vector<int>& baseIds = {});
     void RefreshData();
-    void SelectItems(const std::vector<int>& keys);  // also shows the pages up to them
-    void SelectItem(EquipSaleItemUnit& row);         // called when the row has been checked
+    // Loads the rows up to these items, and ticks them.
+    void SelectItems(const std::vector<int>& keys);
+    void SelectItem(EquipSaleItemUnit& row);  // called when the row has been checked
 
 protected:
     void OnCreate() override;

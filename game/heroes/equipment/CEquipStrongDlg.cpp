@@ -15,8 +15,8 @@ constexpr const char* Ok = "equipstrong/case/ok";
 constexpr const char* OneClick = "equipstrong/case/yijian";
 constexpr int OneClickLevel = 14;
 constexpr int CostMessage = 4;
-// The rows of the table. The boxes of the present level are numbered first, then those of the next
-// one.
+// The number of rows in the table of values. The first RowCount boxes show the present level, the
+// others the next level.
 constexpr int RowCount = 5;
 
 }  // namespace

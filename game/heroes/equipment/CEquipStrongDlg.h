@@ -3,7 +3,7 @@
 #include "game/heroes/equipment/Equipment.h"
 #include "game/shell/ui/CSingletonDialog.h"
 
-// Enhances a piece of equipment by one level, or by as many as possible.
+// Enhances a piece of equipment once, or as often as possible.
 class CEquipStrongDlg : public CSingletonDialog<CEquipStrongDlg> {
 public:
     CEquipStrongDlg() { m_iStyle = 0; }

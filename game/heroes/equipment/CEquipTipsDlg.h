@@ -30,9 +30,10 @@ private:
     void ShowKind(const char* image);
     void ShowRow(int row, const GUI::String& label, const GUI::String& value);
 
-    bool m_hasItem = false;  // InitData() got an item, which may have gone since
+    bool m_hasItem = false;  // whether InitData() got an item; stays true when the item goes
     Kept<CItem> m_item;
-    // The hero whose own skill is shown. Such a skill is in no bag.
+    // The hero whose own skill is shown, otherwise null. Such a skill is in no bag, so it is found
+    // through its hero.
     Kept<CHero> m_owner;
     int m_iExtra = 0;
 };

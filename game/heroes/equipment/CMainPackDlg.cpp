@@ -32,7 +32,8 @@ void CMainPackDlg::RefreshShopItems() {
     ShowRows(MainRole().GetShopItemColumn().GetItems(dravel::gsp::item::ShopTypes::Gold));
 }
 
-// Opening a pack changes the bag several times in a frame, so only rows that differ are made anew.
+// Opening an item pack can change the backpack several times in a frame, so only rows that differ
+// are created again.
 template <class Thing> void CMainPackDlg::ShowRows(const std::vector<Thing*>& things) {
     const float position = m_pList->getVerticalScrollPosition();
     for (size_t i = things.size(); i < m_vecRows.size(); ++i) m_vecRows[i].Remove();

@@ -11,7 +11,7 @@ namespace GUI {
 class ScrollablePane;
 }
 
-// The backpack: all of its items at once, or the shop's offers for gold.
+// Lists the items of the backpack, or the shop's offers for gold.
 class CMainPackDlg : public CSingletonDialog<CMainPackDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "mainpack.layout"; }

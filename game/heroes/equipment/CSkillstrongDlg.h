@@ -13,8 +13,8 @@ public:
 
     static constexpr size_t MostMaterials = 6;
 
-    // For a hero's own skill, `key` is the hero's. `extra` is the mode of the hero's card that
-    // opened this dialog; the card opens again with it.
+    // For a hero's own skill, `key` is the hero's key. If the player came from the hero's card,
+    // `extra` is the mode in which the card opens again.
     void InitData(int enterWay, int key, const std::vector<int>& materials, int extra);
     void RefreshData();
     void Reset();
@@ -33,7 +33,7 @@ private:
 
     SkillStrongItemUnit m_unit;
     int m_iKey = 0;
-    bool m_bBound = false;  // whether it is a hero's own skill
+    bool m_bBound = false;  // whether the skill is a hero's own
     std::vector<int> m_vecMaterials;
     int m_iExtra = 0;
 };

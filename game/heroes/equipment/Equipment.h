@@ -1,4 +1,4 @@
-// What the screens for equipment and skills have in common.
+// Functions and rows that the screens for equipment and skills share.
 #pragma once
 
 #include <string>
@@ -12,34 +12,32 @@ class RichEditbox;
 
 constexpr const char* SkillEffectLabel = "faqiang";
 
-// From where an item's card, or a dialog that improves the item, was opened. Both keep the value in
-// m_iEnterWay, and the dialogs that improve the item lead back there. With ViewOnly, the card opens
-// no such dialog.
+// The screen from which an item's card, or a dialog that improves the item, was opened. Such a
+// dialog leads back to this screen. ViewOnly: the card opens no such dialog.
 enum EquipEnterWay { FromList = 1, FromLineup, FromOwnSkill, FromHeroCard, ViewOnly };
 
 // --- Rules. An item is a piece of equipment or a skill.
 
 const CEquipItem* FindPiece(int key);  // null when the role lacks the piece
 int LevelOf(const CItem& item);
-int WearerKeyOf(const CItem& item);  // key of the hero who has it; 0: none
+int WearerKeyOf(const CItem& item);  // key of the hero who wears or carries it; 0: none
 bool CanEnhance(const CEquipItem& piece);
-bool CanRecast(const CItem& item);            // whether there is a recast iron or a second piece
-std::vector<CItem*> EquipmentOfTab(int tab);  // 0: all; otherwise those for one place on the body
+bool CanRecast(const CItem& item);            // needs a recast iron or a second piece of this kind
+std::vector<CItem*> EquipmentOfTab(int tab);  // 0: all; 1: weapons; 2: armour; 3: horses
 std::string EffectTextOf(const CSkillItem& skill);
-int EnhanceCost(const CEquipItem& piece);  // price of the next level, in silver
-// The experience that a skill needs for its next level, and what a skill gives as material.
-int SkillExperienceNeeded(int color, int level);
-int64_t MaterialExperience(const CSkillItem& skill);
+int EnhanceCost(const CEquipItem& piece);             // price of the next level, in silver
+int SkillExperienceNeeded(int color, int level);      // for the skill's next level
+int64_t MaterialExperience(const CSkillItem& skill);  // gained by using the skill as material
 
 // --- Showing items
 
 void SetLabelImage(GUI::Window* window, const GUI::String& label);  // shows an attribute's image
 void ShowRun(GUI::RichEditbox* box, const GUI::String& text);  // replaces all that the box shows
-void RaiseStatusBar();  // shows it in front, even of the line-up
+void RaiseStatusBar();  // shows the bar and moves it to the front
 
-void ReturnToEquipList(int itemKey = 0);  // also shows the status bar; scrolls to the item
+void ReturnToEquipList(int itemKey = 0);  // scrolls to the item, and shows the status bar
 
-// The windows for the item that a dialog works on.
+// The windows that show an item in a dialog or in a row.
 class EquipStrongItemUnit {
 public:
     GUI::ItemCell* cell = nullptr;
@@ -52,8 +50,8 @@ public:
 };
 using SkillStrongItemUnit = EquipStrongItemUnit;
 
-// A row with an item, its first attribute and the hero who has it. The names of its windows begin
-// with the layout's name.
+// A row with an item, one of its values and the hero who has it. The names of the row's windows
+// begin with the layout's name.
 class EquipRowUnit : public PaneBaseObjectUnit {
 public:
     EquipRowUnit(int64_t index, const CItem* item, const std::string& layoutName)

@@ -4,6 +4,6 @@
 
 #include "protocols/Handlers.h"
 
-// Plays an effect when an item has been enhanced, recast or trained, even if the dialog has been
-// closed.
+// Handlers that play an effect when the player has enhanced or recast equipment, or trained a
+// skill.
 std::vector<dravel::gsp::MessageBinding> BindEquipmentMessages();

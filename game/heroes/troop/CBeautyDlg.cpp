@@ -95,8 +95,8 @@ float FavourOf(const hero::BeautyState& state) {
     return state.maxFavour == 0 ? StrangersFavour : float(state.favour) / float(state.maxFavour);
 }
 
-// Returns by how much the favour has grown. The code is the new favour. If it is below 0, the bar
-// was filled, and the next bar has a length of -code and begins with a third of it.
+// Sets the new favour, and returns the gain. A negative code means that the favour bar has become
+// full: the next bar has the length -code, and a third of it is filled already.
 int ApplyFavourCode(hero::BeautyState& state, int code) {
     const int gain = (code < 0 ? state.maxFavour : code) - state.favour;
     if (code < 0) state.maxFavour = static_cast<uint8_t>(-code);
@@ -104,8 +104,7 @@ int ApplyFavourCode(hero::BeautyState& state, int code) {
     return gain;
 }
 
-// Asks the player a question. The box stays open when `answer`, which carries out a "yes", returns
-// false.
+// Asks the player a question. A "yes" calls `answer`. When that returns false, the box stays open.
 void Ask(const std::wstring& text, int okCaption, const std::function<bool()>& answer) {
     const auto ok = [answer](CBoxInfo& box) {
         if (!answer()) box.KeepOpen();
@@ -157,7 +156,7 @@ void CBeautyDlg::OnCreate() {
     SendToServer(hero::CEnterBeautyHouse());
 }
 
-// Beauties whom the server does not mention follow at the end, as not yet won.
+// Beauties that `states` lacks are added at the end, as not yet won.
 void CBeautyDlg::init(const std::vector<BeautyState>& states) {
     m_states.clear();
     const auto add = [this](const BeautyState& state) {
@@ -309,11 +308,11 @@ void CBeautyDlg::Run(int now, int /*delta*/) {
     ShowPause();
 }
 
-// She fades out twice and comes back, each time with a sound.
+// The beauty's portrait fades out and in again twice, each time with a sound.
 void CBeautyDlg::FadePortrait(int elapsed) {
     static constexpr int Fade = 1000;
     static constexpr struct {
-        int gone;  // milliseconds into the rest
+        int gone;  // when the portrait is gone, in milliseconds since the rest began
         Sound sound;
         const char* file;
     } Fades[] = {{4000, Start, "start.mp3"}, {11000, Finish, "end.mp3"}};

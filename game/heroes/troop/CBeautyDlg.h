@@ -31,10 +31,11 @@ public:
     void updateCosButtonStatus();
     void CheckTodaySleepTimes();
     void onClickShare();
-    // Tells the server that a post has been published, and which costume is shown.
+    // Called when a shared post has been published. While this dialog is open, reports the post to
+    // the server, with skinId.
     static void sendWbAwards();
 
-    // A rest, from the server's answer to the end of the effect.
+    // sleepReward() starts a rest. OnPlayEffectEnd() ends it; setBeautyInfo() ends it early.
     void sleepReward(int beautyId, const std::map<uint8_t, int8_t>& favours, const Reward& reward);
     void BeginSleepPhase(int gain, const Reward& reward);
     void OnPlayEffectEnd(int gain, int beautyId);
@@ -42,15 +43,15 @@ public:
     void StopChuanglianEffect();
     void Run(int now, int delta);
 
-    // Costumes. The layout has no control for them.
+    // The game does not use these: no window of the layout leads to them.
     void onClickBuyCos();
     void onClickChangeCos();
     void onClickDoBuyCos();
-    static bool onClickGotoXueZhan();  // false when the role may not go there yet
-    static bool onClickGotoBattle();   // false when there is no stage
+    static bool onClickGotoXueZhan();  // false while the blood battle is locked
+    static bool onClickGotoBattle();   // false when the campaign does not open
     static void onClickGotoBuyHero();
 
-    static inline int skinId = 0;  // the costume that is shown
+    static inline int skinId = 0;  // id of the costume that the selected beauty wears; 0: none
 
 protected:
     void OnCreate() override;
@@ -62,7 +63,7 @@ private:
     const BeautyState* Current() const;
     const dravel::gsp::task::cmeirenconfig* CurrentRecord() const;
     GUI::Window* Button(size_t index, const char* part = "") const;
-    void MarkWhoCountsDouble();  // marks those whose favour grows twice as fast today
+    void MarkWhoCountsDouble();  // marks the beauties whose favour grows twice as fast today
     void ShowMood(bool playVoice);
     void Say(const std::wstring& line, const std::wstring& voice);
     void StopSound(Sound sound);
@@ -74,11 +75,13 @@ private:
 
     std::vector<BeautyState> m_states;  // in the order of the buttons
     int m_index = -1;
-    Vendrake::IEffect* m_curtain = nullptr;  // the looping effect
+    Vendrake::IEffect* m_curtain = nullptr;  // the looping effect of the curtain
     std::optional<int> m_restStart;
     std::array<std::optional<unsigned>, SoundCount> m_sounds;
-    Watched<int> m_pause;  // seconds until the next rest is possible; -1: it is possible
+    Watched<int> m_pause;  // seconds left of the pause after the last rest; -1: the pause is over
 };
 
-// Opens the house when the server sends the list of beauties.
+// One handler opens the house when the server sends the list of beauties, unless the player has
+// gone elsewhere since he asked for it. The other one tells the home screen whether a rest is left
+// today.
 std::vector<dravel::gsp::MessageBinding> BindBeautyMessages();

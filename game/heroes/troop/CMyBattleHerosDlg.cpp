@@ -59,7 +59,7 @@ std::string HeadName(int cell) {
     return "roleinformation/case/headback/list/head" + std::to_string(cell);
 }
 
-// The cell ("skill") or the label ("name") of a slot.
+// The name of a slot's window: of its cell if `part` is "skill", of its label if `part` is "name".
 std::string SlotName(const char* part, int slot, SlotKind kind) {
     return std::string("roleinformation/case/") + part +
            (kind == SlotKind::SkillSlot ? std::to_string(slot) : std::to_string(slot - 1) + "1");
@@ -76,7 +76,7 @@ const std::list<int32_t>& SkillKeysOf(const CHero& hero) {
     return NoSkills;
 }
 
-// Skills that the bag lacks are skipped, without a free slot in their place.
+// If the bag lacks a skill that the hero carries, the next skill takes its slot.
 const CItem* ItemIn(const CHero& hero, int slot, SlotKind kind) {
     const CMainRoleDataManager& role = MainRole();
     if (kind == SlotKind::EquipSlot)
@@ -304,7 +304,7 @@ void CMyBattleHerosDlg::run(float seconds) {
     if (cell != m_iSelected && cell < GetFilledCells()) SelectCell(cell);
 }
 
-// The troop's button fades out and in again.
+// Lets TroopButton fade out and in again, without end.
 void CMyBattleHerosDlg::Pulse(float seconds) {
     constexpr float FadeTime = 3.5F;
     constexpr float Faintest = 0.1F;
@@ -327,7 +327,8 @@ void CMyBattleHerosDlg::HandleHeadClicked(int cell) {
         ChooseHeroFor(cell);
 }
 
-// An empty head stands for a place after the last one of the troop.
+// Lets the player choose a hero for a head. An empty head stands for a place after the troop's last
+// one.
 void CMyBattleHerosDlg::ChooseHeroFor(int cell) {
     const int entries = static_cast<int>(MainRole().GetRoleDetail().troops.size());
     const int place =

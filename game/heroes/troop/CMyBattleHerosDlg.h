@@ -14,7 +14,8 @@ class CHero;
 class CItem;
 struct CHeroRelation;
 
-// The line-up: each hero of the troop with what it wears, its skills and its bonds.
+// The line-up: the heads of the troop's heroes, and the equipment, skills and bonds of the selected
+// hero.
 class CMyBattleHerosDlg : public CSingletonDialog<CMyBattleHerosDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "roleinformation.layout"; }
@@ -23,15 +24,15 @@ public:
 
     void Init();
     void SelectCell(int place);            // selects one of the five heads; ignores other numbers
-    int GetCellOfHero(int heroKey) const;  // -1 for none
-    void SelectHero(int heroKey);  // shows the hero in the big area; 0 clears the whole view
+    int GetCellOfHero(int heroKey) const;  // -1 when no head shows the hero
+    void SelectHero(int heroKey);          // shows the hero's details; 0 clears the whole view
     void Reset();
     void ResetBigHero();
     void showFate(bool shown);
     void run(float seconds);
 
-    // Slots for equipment count from 1. Slots for skills count from 0, which is the hero's own
-    // skill.
+    // Equipment slots are numbered from 1. Skill slot 0 holds the hero's own skill; the slots from
+    // 1 on hold the skills that he carries.
     void OperateEquipCellClick(int slot, SlotKind kind);
 
     // The game does not use these: no window of its layout leads to them.
@@ -60,8 +61,8 @@ private:
     void ChooseHeroFor(int cell);
     void HandleCultivateClicked();
 
-    // For each filled head, the hero's place in the troop. Heroes that the role does not know get
-    // no head.
+    // For each head that shows a hero, from the first: the hero's place in the troop. A place whose
+    // hero is unknown gets no head.
     std::vector<int> m_vecTroopPlaces;
     std::array<GUI::Window*, 3> m_stars{};
     int m_iHeroKey = 0;

@@ -45,7 +45,7 @@ void ShowName(GUI::Window* window, const CHero& hero) {
     SetQualityColour(window, hero.m_nColor);
 }
 
-// Whether another place has a second copy of this hero as a vice hero.
+// Whether a vice hero of another place stands for the same person as this hero.
 bool HasTwinAmongVices(const CHero* hero, int place) {
     for (int slot = 0; hero && slot < int(ViceKeys.size()); ++slot) {
         const CHero* other = slot % Places == place ? nullptr : HeroOf(ViceKeys[slot]);
@@ -67,7 +67,7 @@ void RemoveEntry(int entry) {
     closeGap(ViceKeys.data() + Places, Places);
 }
 
-// Removes heroes from the edited troop whom the role has sold in the meantime.
+// Removes heroes from the edited troop whom the role no longer has.
 void DropLostHeroes() {
     for (int entry = int(ShowKeys.size()) - 1; entry >= 0; --entry)
         if (ShowKeys[entry] > 0 && !HeroOf(ShowKeys[entry])) RemoveEntry(entry);
@@ -87,8 +87,8 @@ bool IsChanged() {
     return false;
 }
 
-// The troop that the server will make of EditedTroop(). Each entry keeps the equipment and the
-// skills of the place that it had before.
+// The troop as it will be after "Save". An entry takes along the equipment and the skills of its
+// former place.
 std::list<Troop> TroopAfterSave() {
     const std::list<Troop>& former = MainRole().GetRoleDetail().troops;
     std::list<Troop> edited;
@@ -116,14 +116,14 @@ hero::CSetTroopList EditedTroop() {
     return request;
 }
 
-// Whether this troop is the answer to the last "Save".
+// Whether `troops` has the heroes that the last "Save" sent. Forgets them, so ask only once.
 bool IsSaved(const std::list<Troop>& troops) {
     const auto isSame = [](int key, const Troop& place) { return key == place.heroKey; };
     const auto saved = std::exchange(MainRole().m_listSavedTroop, {});
     return std::equal(saved.begin(), saved.end(), troops.begin(), troops.end(), isSame);
 }
 
-// Gives each entry the place with the same number in the role's troop.
+// Gives each entry the place with the same number in the role's troop, or -1 if there is none.
 void RefreshPos() {
     const int size = static_cast<int>(MainRole().GetRoleDetail().troops.size());
     for (int entry = 0; entry < int(ShowPos.size()); ++entry)

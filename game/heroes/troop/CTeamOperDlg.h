@@ -40,7 +40,7 @@ public:
     void OperClose();
     void HandleClick_ShareBtnClicked();
 
-    static void RefreshPosAndKey();  // replaces the edited troop by the role's
+    static void RefreshPosAndKey();  // copies the role's troop into the edited one
     static void RemoveViceHero(int key);
     static void SetViceHero(int place, int firstKey, int secondKey);
     static int GetViceHeroPos(int key);   // index in m_nViceHeroKeys, or -1
@@ -71,5 +71,5 @@ private:
     Return m_return = Nowhere;
 };
 
-// Takes over the troop that the server sends.
+// Updates the edited troop when the server sends the role's troop.
 std::vector<dravel::gsp::MessageBinding> BindTroopMessages();

@@ -17,7 +17,7 @@ public:
     TeamMemberItem(const CHero& hero, int64_t index);
 
     bool IsChecked() const;
-    void SetChecked(bool checked);  // tells the open dialog, as a tap does
+    void SetChecked(bool checked);  // a change notifies the open dialog, as a tap does
     void MarkAsCaptain();
 
     virtual void setButton() {}
@@ -37,11 +37,12 @@ public:
     using TeamMemberItem::TeamMemberItem;
 
     void setButton() override { HandleClicked(); }
-    void HandleClicked() override;  // checks it if there is room, or clears it
+    void HandleClicked() override;  // checks the box if there is room, or clears it
 };
 
-// The list of both dialogs: first the troop, then the other heroes, one in each frame. Another hero
-// is left out when the first listed hero with the same id also has the same colour.
+// The list of heroes in the dialogs that choose the captain and his mates. Refresh() adds the
+// heroes of the troop. Then each AddNext() adds at most one of the other heroes. Of several heroes
+// with the same id and colour, the list usually shows one.
 class TeamList {
 public:
     enum Kind { Captain, Mates };
@@ -56,6 +57,6 @@ private:
 
     ItemUnitPane m_pane;
     Kind m_kind = Captain;
-    std::map<int, int> m_shown;  // base ids in the list, each with its first colour
+    std::map<int, int> m_shown;  // base ids in the list, each with the colour of its first hero
     RowQueue m_waiting;
 };

@@ -7,7 +7,7 @@ class Window;
 // With these functions, screens take part in the guide for new players. While there is no guide, no
 // step is open or due.
 
-// The steps, in the order in which they come; each is named after what it points at.
+// The steps of the main sequence, in their order.
 enum GuideStepId {
     GuideHead = 1,
     GuideLeaveSettings,
@@ -37,14 +37,15 @@ enum GuideStepId {
     GuideSecondBattle,
 };
 
-bool IsGuideStepOpen(int step);               // the step has not been shown yet
-bool IsGuideBetween(int finished, int open);  // `finished` has been shown, `open` has not
+bool IsGuideStepOpen(int step);               // whether the step can still appear
+bool IsGuideBetween(int finished, int open);  // `open` can still appear, `finished` cannot
 bool IsGuideStepDue(int step);                // the step is open, and the one before it is not
 void StartGuideStep(int step, GUI::Window* dialog, GUI::Window* target);
-void FinishGuideStep();               // finishes the step on the screen
-void FinishGuideStepIfDue(int step);  // for when the player has pressed what it points at
+void FinishGuideStep();               // removes the step that the guide is showing
+void FinishGuideStepIfDue(int step);  // like FinishGuideStep(), but only while `step` is due
 
 // Name of the effect that draws a ring around the window to press.
 inline constexpr const wchar_t* GuideRing = L"geffect/ui/newguide/yindao_quan";
-// Puts the window in front even of other windows that are always on top, but not of topmost ones.
+// Puts the window in front of its siblings, except for message tips and windows with the property
+// TopMost.
 void KeepInFront(GUI::Window& window);

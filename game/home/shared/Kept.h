@@ -2,7 +2,7 @@
 
 class CBaseObject;
 
-// Remembers an item, a hero or a shop's offer by its key, and by the list of the role that has it.
+// Remembers an item, a hero or a shop's offer by its key, and by the list in which the role has it.
 class KeptObject {
 public:
     KeptObject() = default;

@@ -2,8 +2,7 @@
 
 #include "game/home/shared/PaneBaseObjectUnit.h"
 
-// The row of something that can be bought or used: an offer of a shop, or an item of the backpack.
-// Its layout is loaded at once.
+// A row for an offer of a shop or for an item of the backpack. Its layout is loaded at once.
 class MainPackItemUnit : public PaneBaseObjectUnit {
 public:
     MainPackItemUnit(const CItem* item, int64_t index);
@@ -20,6 +19,6 @@ public:
 
 private:
     void InitBaseInfo(bool isForSale);
-    bool ShowOffer(const CItem& offer, int variant);  // false when the table lacks its item
+    bool ShowOffer(const CItem& offer, int variant);  // false when the offered item is unknown
     void ShowPrice(const CShopItem& offer);
 };

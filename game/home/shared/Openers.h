@@ -1,7 +1,7 @@
-// These functions bind messages of the server that open a dialog. Each binding names the request
-// with which the player asks for the dialog: OpensWith<CEnterLadder>(&CTiantiDlg::InitData). The
-// answer does not open the dialog when the player has gone elsewhere since; see Journey. A dialog
-// that the answer creates does not send the request again.
+// These functions bind messages of the server that open a dialog. Each binding names the requests
+// with which the player asks for the dialog: OpensWith<CWatchRole>(&CLookDlg::InitData). When
+// the player has gone elsewhere since (see Journey), the answer no longer creates the dialog. A
+// dialog that the answer creates does not send the request again.
 #pragma once
 
 #include "game/home/shared/Screens.h"
@@ -9,8 +9,10 @@
 #include "game/shell/Journey.h"
 #include "protocols/Handlers.h"
 
-// Calls `open`, which opens the dialog or fills it, unless the answer comes too late. Nothing opens
-// while the player chooses a role: the list of roles would not come back.
+// Calls `open`, which shows or fills the dialog. While the dialog does not exist, an answer for
+// which the player no longer waits is ignored. On the login screens every message is ignored,
+// because a page would close the list of roles. `mayBeNews`: the server also sends this message
+// unasked, and it may create the dialog then.
 template <class Dialog, class... Requests, class Open>
 void Answer(Open open, bool mayBeNews = false) {
     if (GetGameApplication()->GetGameState() == CGameApplication::StateLogin) return;

@@ -7,14 +7,15 @@
 #include "config/Numbers.h"
 #include "game/role/CMainRoleDataManager.h"
 
-// What nearly every screen does: read the role, open another screen, tell the player something.
+// Functions that many screens need.
 
-// Exists from start-up on, and outlives every dialog.
+// The role's data. It exists from start-up on, and outlives every dialog.
 inline CMainRoleDataManager& MainRole() {
     return *CMainRoleDataManager::GetInstance();
 }
 
-// Shows the dialog; null when it could not be built. This may close the caller's dialog.
+// Shows the dialog; null when it could not be built. The dialog may close others, even the
+// caller's.
 template <class Dialog> Dialog* Show() {
     return Dialog::GetSingletonDialogAndShowIt();
 }
@@ -27,7 +28,8 @@ Dialog* Show(void (Dialog::*fill)(Parameters...), Arguments&&... arguments) {
     return Dialog::m_sSingletonDlg;
 }
 
-// Calls a function of the dialog if it is open: IfOpen(&CTopControlDialog::ShowInfoWnd, false).
+// Calls a function of the dialog if the dialog exists, even if it is hidden, as in
+// IfOpen(&CTopControlDialog::ShowInfoWnd, false).
 template <class Dialog, class... Parameters, class... Arguments>
 void IfOpen(void (Dialog::*operation)(Parameters...), Arguments&&... arguments) {
     if (Dialog* dialog = Dialog::m_sSingletonDlg)
@@ -37,10 +39,10 @@ void IfOpen(void (Dialog::*operation)(Parameters...), Arguments&&... arguments) 
 // Shows or hides the information of the status bar, and updates it.
 void ShowStatusBar(bool shown);
 
-// Asks the server to use one item of the stack.
+// Asks the server to use one item of the stack that has this key in the bag.
 void UseOneItem(int bag, int key);
 
-void WatchRole(int64_t roleId);  // requests the data of a player; the answer opens the view of him
+void WatchRole(int64_t roleId);  // requests a player's data; the answer opens a dialog with it
 
 void ShowRules(int message);  // shows the rules of a play mode in the notice dialog
 
@@ -55,8 +57,8 @@ int NextPlaceLevel();  // the level that opens one more place in the troop; 0: a
 bool IsUnlocked(Feature feature);
 bool PassGate(Feature feature);  // like IsUnlocked(), but shows a tip when the feature is locked
 
-// These change the role's list of news, whose ids are those of NewsIds. onCheckNotifyShow() shows
-// the marks for all news in the list, but hides no mark.
-bool AddNews(int id);     // false when it was in the list
+// These change the role's list of news (NewsIds). After AddNews(), call
+// MainRole().onCheckNotifyShow(), which marks the buttons that lead to news.
+bool AddNews(int id);     // false when it was in the list already
 bool RemoveNews(int id);  // false when it was not in the list
-void TakeNews(int id);    // for when the player has seen the news: also hides its marks
+void TakeNews(int id);    // removes news that the player has seen, and hides its marks

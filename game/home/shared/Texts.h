@@ -16,11 +16,10 @@ class RichEditbox;
 class Window;
 }  // namespace GUI
 
-// These functions write into the windows of screens. They may be called often: a window ignores a
-// text that it has already. SetNumber ignores null, for windows that a layout lacks. For names, use
-// SetPlainText of RichText.h.
+// The next three functions set a window's text. They may be called often: a window ignores a text
+// that it has already. For the names of players, use SetPlainText() of RichText.h.
 
-void SetNumber(GUI::Window* window, int64_t number);
+void SetNumber(GUI::Window* window, int64_t number);  // ignores a null window
 // Sets a text of the tables. Its tags are parsed whatever the layout says, so names in it must be
 // escaped with EscapeTags.
 void SetTaggedText(GUI::Window* window, const GUI::String& text);
@@ -39,17 +38,17 @@ constexpr int NoSilverMessage = 212;
 constexpr int LevelMessage = 303;
 constexpr int ExchangeMessage = 309;
 constexpr int CampWarRulesMessage = 353;
-constexpr int CampWarTitleMessage = 358;  // 359 and 360 are the titles of other pages
+constexpr int CampWarTitleMessage = 358;  // 359 and 360: the titles of the camp war's other pages
 constexpr int YesMessage = 367;
 constexpr int NoMessage = 368;
 constexpr int EmptyRankingMessage = 446;
 constexpr int StageLevelMessage = 463;
 
-// A fragment's description, with the number of fragments that its item needs filled in.
+// The description of a fragment. The number of fragments that make the item is filled in.
 std::wstring DescribeFragment(const std::wstring& description, int id, int color);
 
 void SetPicture(GUI::Window* window, const GUI::Image* picture);
-// The portrait of a camp's adviser.
+// Shows the portrait of a camp's adviser.
 void ShowAdviser(GUI::Window* picture, int camp);
 
 constexpr uint32_t TextWhite = 0xFFFFFFFF;
@@ -59,7 +58,7 @@ constexpr uint32_t TextYellow = 0xFFFFFF00;
 
 // Appends plain text with a black border. It appears after the box's Refresh().
 void AppendRun(GUI::RichEditbox* box, const GUI::String& text, uint32_t colour = TextWhite);
-// Like AppendRun(), with a line break for each line feed of the text.
+// Like AppendRun(), with line breaks between the lines of the text.
 void AppendLines(GUI::RichEditbox* box, const std::wstring& text);
 // Replaces all that the box shows.
 void SetMarkup(GUI::RichEditbox* box, const GUI::String& markup);
@@ -84,7 +83,8 @@ void ShowNext(GUI::RichEditbox* box, const Attribute& attribute, int now, int ne
 // is.
 void ShowClaimState(GUI::Window* button, int state);
 
-// Whole seconds until a time of the server's clock, in milliseconds; 0 when it has passed.
+// Returns the whole seconds until `time`, a time of the server in milliseconds; 0 when it has
+// passed.
 int SecondsUntil(int64_t time);
 
 // Tells whether a value has changed, so that code that runs each frame sets a text only when it
@@ -103,7 +103,7 @@ private:
 };
 
 // Shows the time that is left, such as "02:05", or "--:--:--" when there is none. Call Show() in
-// each frame: it sets the text only once a second.
+// each frame: it sets the text only when the seconds have changed.
 class Countdown {
 public:
     void Show(GUI::Window* window, int64_t end);

@@ -9,17 +9,18 @@ class ItemCell;
 class Window;
 }  // namespace GUI
 
-// Functions for the cells, tabs and effects that many screens have.
+// Functions for cells, tabs, effects and other things that many screens have.
 
 void SetDefaultFrame(GUI::ItemCell* cell);
 void ShowEmptyCell(GUI::ItemCell* cell);  // with the default frame
-// Shows or hides the sign that the player can put something there.
+// Shows or hides the effect that invites the player to put something into the cell.
 void ShowAddHint(GUI::Window* cell, bool shown);
 
 void ShowCampIcon(GUI::Window* window, int camp);
 void SetQualityColour(GUI::Window* label, int color);  // sets its text colour; `color` is 1 to 7
 
-// For a button that counts or turns pages: each of several quick taps counts. Null is ignored.
+// For a button that counts or turns pages: each of several quick taps takes effect. Null is
+// ignored.
 void CountEachTap(GUI::Window* button);
 
 // Makes the button one of its dialog's tabs. Handlers know the tab by its id.

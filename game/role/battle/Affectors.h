@@ -1,5 +1,5 @@
-// The steps that actions are made of. Each step works in a time window of its action and does
-// nothing before it. Steps do not own the fighter that they are given; it may be null.
+// The steps that actions are made of. Each step has a time window in its action and does nothing
+// before the window begins. Steps do not own the fighter that they are given; it may be null.
 #pragma once
 
 #include "game/role/battle/CPicture.h"
@@ -56,16 +56,19 @@ private:
     STimeWindow m_window;
 };
 
-// Throws the picture towards a place. After the window its fighter, if it has one, has fallen,
+// Throws the picture towards a place. The fighter, if there is one, falls when the window is over,
 // unless setVisible(true) was called.
 class CAffectorRepulse : public IPictureAffector {
 public:
     enum Mode {
-        // moves at the speed of Even, but is ahead by the time before the window, so it ends beyond
-        // the place
+        // Like Even, but starts with the distance that it would have flown since the action began.
+        // So it ends beyond the place if the window begins later.
         Overshoot,
         Even,
-        Dash  // like Overshoot at setinitVec() times the speed, but it stops at the place
+        // Like Overshoot, but its speed is multiplied by the velocity of setinitVec(), and it stops
+        // at the place. It flies only to the upper left or lower right. To any other place above or
+        // below, the picture jumps at once.
+        Dash
     };
 
     CAffectorRepulse(SLocation from, SLocation to, STimeWindow window, CBattler* fighter = nullptr)
@@ -87,7 +90,7 @@ private:
     bool m_hides = true;
 };
 
-// Returns a random offset of -3 to 2 pixels in each direction.
+// Returns a random offset: x and y are each from -3 to 2 pixels.
 SLocation Jitter();
 
 class CAffectorShake : public IPictureAffector {
@@ -102,7 +105,7 @@ private:
     int m_steps = 0;
 };
 
-// Leaves an after-image of the picture at every interval.
+// Every `interval` milliseconds, leaves an after-image that fades for `life` milliseconds.
 class CAffectorTails : public IPictureAffector {
 public:
     CAffectorTails(int interval, int life, STimeWindow window)
@@ -115,7 +118,7 @@ private:
     int m_added = 0;
 };
 
-// Moves the pieces of a fighter apart. After the window the fighter has fallen.
+// Moves the pieces of a fighter apart. The fighter falls when the time window is over.
 class CAffectorSplit2 : public IPictureAffector {
 public:
     CAffectorSplit2(STimeWindow window, CBattler* fighter) : m_window(window), m_fighter(fighter) {}
@@ -129,7 +132,7 @@ private:
     int m_maxOffset = 0;
 };
 
-// After the window the fighter has fallen.
+// Makes the fighter fall when the time window is over.
 class CAffectorDelay : public IPictureAffector {
 public:
     CAffectorDelay(STimeWindow window, CBattler* fighter) : m_window(window), m_fighter(fighter) {}
@@ -140,7 +143,7 @@ private:
     CBattler* m_fighter;
 };
 
-// After the window the fighter shows the effect of its death.
+// Makes the fighter show the effect of its death when the time window is over.
 class CAffectorDelayEffect : public IPictureAffector {
 public:
     CAffectorDelayEffect(STimeWindow window, CBattler* fighter)

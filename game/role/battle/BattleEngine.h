@@ -2,8 +2,8 @@
 
 #include "engine/core/EngineBase.h"
 
-// The engine that draws the battle and makes its effects. When one of its managers is null, what
-// that would draw is left out.
+// The engine that draws the battle and makes its effects. When it has no renderer or no effect
+// manager, the battle leaves out what these would draw.
 Vendrake::EngineBase& GetBattleEngine();
 
 // Replaces the game's engine, for example by one that records what is drawn. Null restores it.

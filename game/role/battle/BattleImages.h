@@ -7,7 +7,7 @@
 #include <string>
 
 struct SImageSource {
-    std::wstring file;  // of the imageset's texture
+    std::wstring file;  // the file of the imageset's texture
     int left = 0;       // pixels of the texture
     int top = 0;
     int width = 0;

@@ -179,14 +179,14 @@ void CBattler::DrawBadge() const {
     badge->Draw();
 }
 
-// The place where the fighter stood. A card that is knocked flying ends up elsewhere, and there the
-// stamp would cover the cards of others.
+// The stamp lies where the fighter stood, not where its card is: a card that was knocked flying may
+// lie over the cards of others.
 SLocation CBattler::GetStampLocation() const {
     return GetLocation() + SLocation{60, 50};
 }
 
-// The stamp of a fallen fighter appears large, shrinks onto the card and trembles for some frames.
-// It fades out together with the card when a reserve replaces the fighter.
+// The stamp takes the place of a fallen fighter's card. It appears large, shrinks, and trembles for
+// some frames. It fades out when a reserve replaces the fighter.
 void CBattler::DrawStamp() {
     constexpr int TremblingFrames = 8;
     constexpr float Shrinking = 0.9f;

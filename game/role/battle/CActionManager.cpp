@@ -8,8 +8,10 @@ namespace {
 
 enum Parameter {
     EntryTime = 10101,
-    EntryHeight = 10103,  // also how far behind its place a reserve starts
-    EntrySlack = 10104,   // a card first lands this far, or a part of it, from its place
+    EntryHeight = 10103,  // decides how far from its place an entering card starts
+    // how far an arriving reserve moves beyond its place before it returns there; for other cards,
+    // a part of this
+    EntrySlack = 10104,
     LungeTime = 10201,
     WayOutWindow = 10202,
     FarHoldWindow = 10203,
@@ -35,7 +37,8 @@ STimeWindow Window(Parameter id) {
     return {times.first, times.second};
 }
 
-// Builds the actions. Each function adds the steps of one kind of action and returns its duration.
+// Builds the actions. Each public function adds the steps of one kind of action and returns its
+// duration.
 class Choreography {
 public:
     Choreography(CPictureAction& action, CBattler& fighter)
@@ -119,8 +122,9 @@ public:
             return 700;
         }
 
-        // The rows are for an opponent and for a fighter of the player. The first flight in a row
-        // is away from an attacker on the right, the second from one on the left.
+        // The first row is for opponents, the second for the player's fighters. Each row has the
+        // flight away from an attacker on the right, then the one away from an attacker on the
+        // left.
         static constexpr struct {
             float angle;
             int spinTime;

@@ -119,8 +119,8 @@ SSize CBattleField::GetBattlerSize(const CBattler* battler) {
     return battler->GetSize();
 }
 
-// The attacker strikes its own column. When nobody lives there, it strikes the rightmost column
-// with a living fighter.
+// The attacker strikes the opponents in its own column. If none of them lives, it strikes the
+// rightmost column with a living opponent.
 int CBattleField::GetVerticalFightPos(const CBattler* attacker) const {
     if (!attacker || !Position::IsOnField(attacker->GetPosition())) return -1;
     const int first = Position::FirstOfSide(!attacker->IsFriendSide());
@@ -155,7 +155,8 @@ void CBattleField::RelocationTick(int, int delta) {
     }
 }
 
-// The player's cards wait out of sight until they drop in; the opponents' fade in at their places.
+// The player's cards wait out of sight until they drop in. The opponents' cards stand at their
+// places at once, and are translucent for a moment.
 void CBattleField::EnterBattle() {
     constexpr SLocation OutOfSight{-280, 0};
     for (CBattler* battler : m_stage) {
@@ -186,7 +187,7 @@ void CBattleField::DrawBackground(const SLocation& offset) const {
     m_background->Draw();
 }
 
-// Only the first frames shake, and mostly up and down.
+// The ground shakes for at most five frames of a battle, mostly up and down.
 void CBattleField::DrawShakeBackground() {
     constexpr int Frames = 5;
     if (!m_isShaking || m_shakenFrames == Frames) return DrawBackground();
@@ -195,7 +196,7 @@ void CBattleField::DrawShakeBackground() {
     DrawBackground({x, 4 * y});
 }
 
-// Acting fighters are drawn above those who stand still, and leaping ones above all.
+// Acting fighters are drawn above those who stand still, and leaping fighters above both.
 void CBattleField::DrawBattlers() {
     for (CBattler* battler : m_stage) {
         if (battler->IsIdle())
@@ -215,10 +216,10 @@ void CBattleField::RegistRenderItem(int layer, CBattler* battler) {
     if (layer >= 0 && layer < LayerCount) m_layers[layer].emplace_back(battler);
 }
 
-// Fighters register their effects while they are drawn.
 void CBattleField::DrawRenders() {
     for (const auto& layer : m_layers) {
-        for (size_t i = 0; i < layer.size(); ++i) {  // by index, because the layer may grow
+        // By index, because a fighter registers its effects while it is drawn, maybe in this layer.
+        for (size_t i = 0; i < layer.size(); ++i) {
             if (auto* const* effect = std::get_if<CEffect*>(&layer[i]))
                 (*effect)->Render();
             else

@@ -26,11 +26,12 @@ constexpr int FirstOfSide(bool isPlayers) { return isPlayers ? 1 : Opposing; }
 // clang-format on
 }  // namespace Position
 
-// The ground of a battle and its fighters, whom it draws in the right order. Fighters and skills
-// use it to find each other. CBattleManager decides what happens.
+// The ground of a battle and its fighters. The class draws them in the right order, and finds a
+// fighter by its id or position. Its subclass CBattleManager plays the battle.
 class CBattleField {
 public:
-    // Registered items are drawn after the fighters who stand still, and so above them.
+    // The layers of RegistRenderItem(). They are drawn after the fighters who stand still, and so
+    // above them.
     enum Layer { ActingLayer, EffectLayer, LayerCount };
 
     CBattleField();
@@ -46,7 +47,7 @@ public:
     // --- The fighters on the field
     void AddStageBattler(CBattler* battler);
     void RemoveStageBattler(int id);
-    // The newcomer takes over the position.
+    // The newcomer takes over the position of `old`.
     void ReplaceStageBattler(CBattler* newcomer, CBattler* old);
     // Finds a fighter by id, or else by position. Null when there is none.
     CBattler* GetStageBattler(int id) const;
@@ -69,7 +70,7 @@ public:
     bool IsRelocating() const { return m_relocationLeft > 0; }
 
     // --- What is going on
-    int GetTime() const { return m_now; }  // the time of this frame
+    int GetTime() const { return m_now; }  // the time of this frame, in milliseconds
     bool IsEntering() const { return m_isEntering; }
     // Whether an attack that opened with its hero's picture is still under way.
     bool IsCGPauseActive() const { return m_isCGPauseActive; }
@@ -105,7 +106,8 @@ private:
     static void Place(CBattler& battler);
 
     std::vector<std::unique_ptr<CBattler>> m_battlers;
-    // In the order of adding. A reserve takes the entry of the fighter that it replaces.
+    // The fighters on the field, in the order in which they were added. A reserve takes the entry
+    // of the fighter that it replaces.
     std::vector<CBattler*> m_stage;
     int m_relocationLeft = 0;  // milliseconds
     CPictureRef m_background;

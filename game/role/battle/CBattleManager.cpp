@@ -82,11 +82,12 @@ void CBattleManager::EndBattle() {
     setBattleCount(1);
 }
 
-// The screen that led to the battle stays visible until the picture of the ground is loaded.
+// The screen that led to the battle stays visible while the picture of the ground is being loaded.
 void CBattleManager::ShowWhenReady() {
     if (m_isShown || IsGroundLoading()) return;
     m_isShown = true;
-    if (auto* ui = CGameUImanager::GetInstance()) ui->DetachIME();  // the keyboard would cover it
+    // The keyboard would cover the battle.
+    if (auto* ui = CGameUImanager::GetInstance()) ui->DetachIME();
     m_eventScript.Bingo();
 }
 

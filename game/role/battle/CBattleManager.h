@@ -16,10 +16,10 @@
 
 // Plays back the battles that the server computes: the fighters enter, up to three waves of attacks
 // follow one another, and then the result is due. The manager receives the scripts itself and puts
-// the game into StateBattle. In that state the battle is run, drawn and touched in place of the
-// windows.
+// the game into StateBattle. In that state the battle is drawn in place of the windows, and gets
+// the touches.
 //
-// It does not know the screens; they observe its events. Made at start-up; main thread only.
+// The screens of the world observe its events. Made at start-up; main thread only.
 class CBattleManager : public CSingleton<CBattleManager>, public CBattleField {
 public:
     using Script = dravel::gsp::fight::msg::SSendBattleScript;
@@ -33,26 +33,26 @@ public:
     // Fired when a battle is shown or its script was refused: the dialogs that prepared it can
     // close.
     CBroadcastEvent m_eventScript;
-    // Fired when a battle has ended or was skipped, and the game is back in StateWorld: the dialog
-    // of victory or defeat can open. Not fired after a battle with a raid boss, which has a screen
-    // of its own.
+    // Fired when a battle was played to its end or skipped, and the game is back in StateWorld: the
+    // dialog of victory or defeat can open. Not fired after a battle with a raid boss, which has a
+    // screen of its own.
     CBroadcastEvent m_eventResult;
 
     // The result that came with the last script that was played. It stays after the battle.
     const BattleResult& GetResult() const { return m_script.result; }
-    // Keeps the dialog about the player who helped in the battle from opening.
+    // After this call, the dialog about the player who helped in the battle does not open.
     void UseHelperUp() { m_script.result.helperValue = 0; }
     bool IsWon() const { return GetResult().outcome >= 1; }
     int GetBattleKind() const { return m_script.battleKind; }
 
     void Replay();       // plays the last battle again; it can be skipped at once
-    void EndBattle();    // frees fighters and pictures; the game's state stays
-    void OnBattleEnd();  // the same, then returns to the world and fires m_eventResult
+    void EndBattle();    // removes the fighters, attacks and ground; the game's state stays
+    void OnBattleEnd();  // calls EndBattle(), then leads back to the screens of the world
 
     // --- For the application
     void Run(int now, int delta);
     void Draw(int now);
-    // False until the picture of the ground is loaded. Meanwhile the windows are drawn.
+    // False while the picture of the ground is being loaded. Meanwhile the windows are drawn.
     bool IsShown() const { return m_isShown; }
     bool IsLoading() const;  // whether any file of the battle is still to be loaded
     // Handles a finger that comes down: on the skip button, if that is visible and enabled, it
@@ -63,7 +63,7 @@ public:
     void setBattleCount(int round);
     const std::wstring& getBattleCount() const { return m_roundText.GetText(); }
     void ResetName() { m_roundText.ResetText(); }
-    void ResetBattlerName();  // draws all texts of the battle again
+    void ResetBattlerName();  // makes all texts of the battle anew when their textures are lost
 
 private:
     enum class State {
@@ -130,9 +130,9 @@ private:
 
     State m_state = State::Ending;
     int m_timer = 0;             // time left in this state; all times are milliseconds
-    int m_skipCountdown = -1;    // -1: not counting
+    int m_skipCountdown = -1;    // time until the battle can be skipped; -1: not counting
     int m_replaceDelay = 0;      // time until the first reserves of a side step in
-    bool m_hasReplaced[2] = {};  // whether reserves have come: for the opponents, for the player
+    bool m_hasReplaced[2] = {};  // whether a first replacement has begun; 0: opponents, 1: player
     bool m_isTipPending = false;
     bool m_areNamesLost = false;
     int m_round = 1;

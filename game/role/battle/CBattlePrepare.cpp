@@ -19,7 +19,8 @@ void CBattlePrepare::setProtocol(const aio::Protocol& request) {
         SendToServer(form::msg::CGetForm());
 }
 
-// The game still waits for the reply that led here. From now on it waits for the battle instead.
+// Called while the server's answer to the new formation is handled. The wait for that answer ends
+// after the handler, so a wait for the battle replaces it here.
 void CBattlePrepare::sendSnd() {
     if (proto && SendToServer(*proto))
         GetGameApplication()->GoOnWaiting(static_cast<int16_t>(fight::msg::SSendBattleScript::TYPE),

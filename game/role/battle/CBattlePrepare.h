@@ -6,8 +6,8 @@ namespace aio {
 class Protocol;
 }
 
-// Holds a fight request back until the player has chosen a helper and confirmed the formation.
-// Main thread only.
+// Holds a fight request back until the player has confirmed his formation. Before a battle of the
+// campaign he also chooses a helper. Main thread only.
 //
 //     static stage::CFightStageBattle request;
 //     request.battleId = id;
@@ -20,7 +20,7 @@ public:
     void setProtocol(const aio::Protocol& request);
     void setProtocol(const aio::Protocol&&) = delete;
 
-    void sendSnd();  // sends the request with its present values, and keeps it for the next time
+    void sendSnd();  // sends the request with its present values; can be called again
 
 private:
     static inline const aio::Protocol* proto = nullptr;

@@ -133,7 +133,8 @@ void CBattler::OnActionBegin(CPictureAction*) {
     if (m_isTarget) OnHit();
 }
 
-// Size and angle are reset here, because a long frame may have skipped the steps that do it.
+// An action may leave the picture enlarged or turned, for example when a long frame skips the steps
+// that turn it back.
 void CBattler::OnActionEnd(CPictureAction*) {
     m_figure->SetScale(1);
     m_figure->SetRotate(0);
@@ -199,8 +200,9 @@ void CBattler::SetOnSkillEffect(const std::wstring& flyEffect, int fallKind) {
     m_fallKind = fallKind;
 }
 
-// The effect is drawn as a blow from below. It lies at the edge of the card from which the blow
-// comes, or in the middle of an opposing boss. For the player's side it is turned round.
+// The effect's pictures show a blow from below. So the effect lies near the lower edge of an
+// opponent's card, or in the middle of a boss. On a card of the player it lies near the upper edge
+// and is turned round.
 void CBattler::PlaceSingleHitEffect() {
     constexpr int Life = 600;
     const SLocation home = CBattleField::GetBattleLocation(m_position);
@@ -214,7 +216,8 @@ void CBattler::PlaceSingleHitEffect() {
     m_hitEffect->SetRotateRadian(HalfTurn);
 }
 
-// Returns the middle of the area, or nothing when nobody lives there.
+// Returns the middle of the area. Returns nothing if no effect is shown, for example for a front
+// row in which nobody lives.
 std::optional<SLocation> CBattler::AreaLocation() const {
     const auto home = CBattleField::GetBattleLocation;
     const auto across = [](bool isManned, float y) -> std::optional<SLocation> {

@@ -18,8 +18,8 @@ class CBattleField;
 // One fighter: a card, or a boss in a large frame. It plays the actions that it is given, shows the
 // hits that it takes, and falls. The field makes and owns it.
 //
-// Scripts name a fighter by its id; its position says where it stands. The two differ only for a
-// reserve, which takes over the position of a fallen fighter.
+// The id of a fighter is the position that it has at the beginning. Only a reserve changes its
+// position: it takes over that of a fallen fighter.
 class CBattler final : public CActionCallBack {
 public:
     static constexpr SSize HeroSize{235, 235};    // of its place on the field
@@ -46,8 +46,9 @@ public:
 
     CBattler(CBattleField& field, int id) : m_field(field), m_id(id), m_position(id) {}
 
-    // Takes the name and the pictures from the tables. Opponents are looked up among the battle's
-    // own figures first, unless they are heroes.
+    // Takes the name and the pictures from the tables. An opponent's id is looked up in the table
+    // of battle figures first, and then in that of heroes; with `opponentsAreHeroes` it is the
+    // other way round.
     void Init(const dravel::gsp::fight::FighterInfo& info, bool opponentsAreHeroes);
     void SetName(const std::wstring& name) { m_name.SetText(name); }
     const std::wstring& GetName() const { return m_name.GetText(); }
@@ -95,7 +96,7 @@ public:
     bool IsIdle() const { return !m_action; }
     void OnActionBegin(CPictureAction* action) override;
     void OnActionEnd(CPictureAction* action) override;
-    void UseSkill(int skillId);  // plays the skill without targets
+    void UseSkill(int skillId);  // plays only the skill's sound and the fighter's motion
 
     // --- Set by a skill. A hit takes effect when the target's next action begins. With `falls`,
     // the target falls when that action ends.
@@ -116,7 +117,7 @@ public:
     void setHeroVisible(bool visible);
     void setPlayDeadEffect(bool play);
     void SetSplitOffset(float pixels) { m_splitOffset = pixels; }
-    // Whether the stamp of the fallen has replaced its card.
+    // Whether the stamp that marks a fallen fighter has replaced the card.
     bool IsStamped() const { return m_isDead && m_stampFrames >= 0; }
     SLocation GetStampLocation() const;
 
@@ -173,7 +174,8 @@ private:
 
     CPictureRef m_figure, m_frame, m_bossCover, m_stamp;
     CPictureRef m_badges[3];  // for the results -1, 0 and 1 of IsLight()
-    // Frames since the stamp of the fallen appeared; below 0: frames until it does.
+    // Frames since the stamp that marks a fallen fighter appeared, counted until it stops
+    // trembling. Below 0: minus the frames until it appears.
     int m_stampFrames = 0;
     CText m_name;
     CProgressBar m_bar;

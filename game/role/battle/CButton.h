@@ -16,7 +16,7 @@ public:
     bool IsEnabled() const { return m_state != Disabled; }
     void SetEnable(bool enable) { m_state = enable ? Normal : Disabled; }
     void Push() { m_state = Pushed; }
-    void Songkai() { m_state = Normal; }  // the finger has left the button
+    void Songkai() { m_state = Normal; }  // undoes Push()
 
     void Draw() const;
 

@@ -130,7 +130,8 @@ void CNumberEffect::SetNumber(int value) {
 
 void CNumberEffect::SetLocation(int x, int y) {
     constexpr float Advance = 32;
-    constexpr float Shift = 12.5f;  // to the left, for each digit
+    // For each digit, the number begins this many pixels further to the left.
+    constexpr float Shift = 12.5f;
     SLocation place{float(x - toWhole(float(m_digits.size()) * Shift)), float(y)};
     for (CEffect& digit : m_digits) {
         digit.SetLocation(place);

@@ -1,5 +1,5 @@
-// The effects of the battle. They are not part of the engine's world, so their owners update and
-// draw them.
+// The effects of the battle. The engine's world does not contain them, so the battle updates and
+// draws them itself.
 #pragma once
 
 #include <list>
@@ -13,8 +13,7 @@ namespace Vendrake {
 class Effect;
 }
 
-// Plays one effect of the engine once. Does nothing when there is no effect, as when files are
-// missing.
+// Plays one effect of the engine. Does nothing when there is no effect, as when files are missing.
 class CEffect {
 public:
     CEffect();
@@ -23,12 +22,14 @@ public:
     CEffect& operator=(const CEffect&) = delete;
     ~CEffect();
 
-    void Load(const std::wstring& name, bool asynchronous = false);  // and plays it
-    // Keeps the effect's files loaded while this object lives, for other effects of the same name.
+    // Loads the effect and plays it.
+    void Load(const std::wstring& name, bool asynchronous = false);
+    // Keeps the effect's animations loaded while this object lives, for other effects of the same
+    // name.
     void Hold();
     bool IsLoading() const;
 
-    void Play();  // from the beginning, if it is stopped
+    void Play();  // once, from the beginning, if it is stopped
     void Stop();
     void Restart();
     Vendrake::VKEffectState GetPlayState() const;
@@ -46,7 +47,7 @@ public:
     void SetPath(const SLocation& from, const SLocation& to);
     void SetLife(int milliseconds) { m_life = milliseconds; }
 
-    // A mark for the owner of the effect. It does not start or stop anything.
+    // A mark that the effect's owner sets and reads. The effect itself ignores it.
     bool IsPlaying() const { return m_playing; }
     void SetPlaying(bool playing) { m_playing = playing; }
 

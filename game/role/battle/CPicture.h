@@ -24,7 +24,7 @@ struct SPicturePose {
     float alpha = 1;
     bool gray = false;
     float grayLevel = 0;
-    float redLevel = 0;  // rises to grayLevel, step by step, while `gray` is true
+    float redLevel = 0;  // rises to grayLevel while `gray` is true; the renderer ignores it
 };
 
 // One textured rectangle of the battle, with the after-images that fade behind it. It does not own
@@ -49,7 +49,8 @@ public:
     void SetRotate(float angle) { m_pose.rotation = angle; }
     void SetRotate(const SLocation& centre, float angle);
     float GetGray() const { return m_pose.grayLevel; }
-    // `coloured`, also in SetRed(), is the share of the colour that stays.
+    // With `on`, the picture is grey from the top down. `coloured` is the part of its height, from
+    // 0 to 1, that keeps its colours.
     void SetGray(bool on, float coloured);
     float GetRed() const { return m_pose.redLevel; }
     void SetRed(float coloured) { m_pose.redLevel = 1 - coloured; }
@@ -59,8 +60,8 @@ public:
 
     void Draw() const;  // with its after-images
     void Draw(const SPicturePose& pose) const;
-    // Draws the part of the picture between two corners, which are given from 0 to 1, at the pose's
-    // location. That part becomes the pose's source.
+    // Draws a part of the picture at the pose's location. `from` and `to` are the part's corners in
+    // the picture, from 0 to 1. The pose's source becomes that part.
     void DrawPart(SPicturePose& pose, const SLocation& from, const SLocation& to) const;
 
 private:
@@ -80,8 +81,7 @@ private:
 
 namespace Vendrake {
 
-// Sets `out` to a rotation from the x axis towards the y axis, about the centre. Null stands for
-// the origin.
+// Sets `out` to a rotation about `centre` (null: the origin), from the x axis towards the y axis.
 VKMATRIX3* VKMatrixRotationPoint(VKMATRIX3* out, const FPOINT* centre, float angle);
 
 }  // namespace Vendrake

@@ -6,11 +6,13 @@
 class CPicture;
 class CPictureAction;
 
-// Changes a picture, or what belongs to it, during a part of an action.
+// One of the changes that make up an action, such as a rotation. It affects the picture, its
+// fighter or the battle field.
 class IPictureAffector {
 public:
     virtual ~IPictureAffector() = default;
-    virtual void Affect(CPicture* picture, int time) = 0;  // `time` is in milliseconds
+    // `time`: milliseconds since the end of the action's delay; negative during the delay.
+    virtual void Affect(CPicture* picture, int time) = 0;
 };
 
 class CActionCallBack {
@@ -22,8 +24,8 @@ protected:
     ~CActionCallBack() = default;
 };
 
-// One motion of a picture. Each step calls all affectors in the order in which they were added, so
-// a later one overrides an earlier one. Times are milliseconds.
+// One motion of a picture. Affect() calls all affectors in the order in which they were added, so a
+// later one overrides an earlier one. Times are milliseconds.
 class CPictureAction {
 public:
     explicit CPictureAction(CActionCallBack* callback) : m_callback(callback) {}
@@ -37,7 +39,8 @@ public:
     // The time of the affectors begins after `delay`. OnActionBegin() is called `beginDelay` later.
     void Start(int now, int delay, int beginDelay);
 
-    // Performs a step. Each step after the end calls OnActionEnd() again.
+    // To be called in each frame. After the end, each call also calls OnActionEnd(), unless the
+    // action loops.
     void Affect(CPicture* picture, int now);
 
 private:

@@ -18,7 +18,7 @@ private:
     void OnReady() override { GetPictureManagerPtr()->OnRead(path_, file_); }
 };
 
-// Never deleted: owners of pictures may outlive any static object.
+// Never deleted, because static objects may still own pictures when the process ends.
 CPictureManager* CPictureManager::GetPictureManagerPtr() {
     static auto* const manager = new CPictureManager;
     return manager;

@@ -13,9 +13,9 @@ namespace Vendrake {
 struct PictureFile;
 }
 
-// The battle's pictures by id. Pictures with the same path share a texture. It is loaded with the
-// first of them, in the background if the engine reads files there, and freed with the last. Main
-// thread only.
+// The battle's pictures by id. Pictures with the same path share a texture, which is loaded for the
+// first of them and freed with the last. The engine decides whether it is loaded in the background.
+// Main thread only.
 class CPictureManager {
 public:
     static CPictureManager* GetPictureManagerPtr();
@@ -27,9 +27,9 @@ public:
     CPicture* GetPicture(unsigned id);  // null when there is none
     void DestroyPicture(unsigned id);
     bool IsLoading() const;             // whether any picture is being loaded
-    bool IsLoading(unsigned id) const;  // false also when its file cannot be loaded
+    bool IsLoading(unsigned id) const;  // false when its file is loaded or has failed to load
 
-    // These add and remove a user of a texture that exists. The last one frees it.
+    // These add, remove and count the users of a texture. The texture is freed with its last user.
     void Ref(const std::wstring& path);
     void Unref(const std::wstring& path);
     int GetRef(const std::wstring& path) const;
@@ -39,7 +39,7 @@ private:
     struct STexture {
         int handle = 0;
         int references = 0;
-        std::shared_ptr<ReadTask> reading;  // null once the texture is loaded
+        std::shared_ptr<ReadTask> reading;  // null unless the file is being read
     };
     struct SPictureItem {
         CPicture picture;

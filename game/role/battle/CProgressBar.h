@@ -7,7 +7,7 @@
 class CProgressBar {
 public:
     void SetParts(int leftCap, int rightCap);
-    void SetSize(int width) { m_width = width; }  // of the full bar
+    void SetSize(int width) { m_width = width; }  // the width of the full bar
     void SetPath(const std::wstring& top, const std::wstring& middle, const std::wstring& bottom,
                  int textureWidth, int height);
     void SetAlpha(float alpha);

@@ -25,7 +25,7 @@ constexpr SLocation CGPlace{GetScreenWidth() / 2 - 70, GetScreenHeight() / 2};
 
 enum EffectType { OnEachTarget, OverArea, Flying };
 
-// The areas by SkillAims, from FrontRow on.
+// The area that an effect covers, for each value of SkillAims from FrontRow on.
 constexpr CBattler::AreaKind Areas[] = {
     CBattler::AreaFrontRow, CBattler::AreaBackRow, CBattler::AreaOwnRow, CBattler::AreaColumn,
     CBattler::AreaSingle,   CBattler::AreaSide,    CBattler::AreaSingle};
@@ -36,8 +36,8 @@ const Record& RecordOf(int skillId) {
     return record.id == -1 ? skills.getRecorder(PlainBlow) : record;
 }
 
-// A "_" at the end of the name stands for the digit of a side, which is added later. The folder's
-// name lacks it.
+// If the name ends in "_", the digit of a side is added to it later. The name of its folder lacks
+// the "_".
 std::wstring EffectPath(const Record& skill) {
     const std::wstring& name = skill.vpk2;
     if (name.empty()) return {};
@@ -57,14 +57,13 @@ std::string SoundPath(const Record& skill) {
     return skill.battlesound.empty() ? "" : "sound/battle/" + ws2s(skill.battlesound) + ".mp3";
 }
 
-// Where a missile starts, and how far its picture, which points upwards, is turned.
+// Where a missile starts, and by how many radians its picture is turned.
 struct Launch {
     SLocation from;
     float angle;
 };
 
-// The angle that is added for a missile that flies down and to the right. It depends on the
-// distance.
+// Returns the angle to add to the slant of a missile that flies down and to the right by `way`.
 float SlantCorrection(const SLocation& way) {
     constexpr float Any = INFINITY, Near = 210, Far = 300;
     static constexpr struct {
@@ -201,7 +200,7 @@ private:
 
     const Record m_record;
     CBattler* m_attacker;
-    const std::wstring m_cgPath;  // empty without the opening picture
+    const std::wstring m_cgPath;  // the effect that shows the hero's large picture; empty: none
     std::list<CEffect> m_missiles;
     std::optional<CEffect> m_name;
     std::optional<CEffect> m_cg;

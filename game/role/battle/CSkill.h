@@ -7,10 +7,12 @@
 
 class CBattler;
 
-// One fighter whom an attack hits.
+// One fighter whom an attack hits, or whom a reserve replaces.
 struct STargetDemo {
     int pos = 0;
-    int value = 0;  // added to its strength
+    // The change of the fighter's strength. In a replacement: the position of the reserve who steps
+    // in, or -1 for nobody.
+    int value = 0;
     int flag = 0;
 };
 
@@ -40,8 +42,8 @@ protected:
     std::vector<STargetDemo> m_targets;
 };
 
-// An unknown skill is played as the plain blow. `withCG` opens the attack with the picture of its
-// hero, if the skill has a name effect.
+// An unknown skill is played as the plain blow. `withCG` opens the attack with the hero's large
+// picture, if the skill has a name effect.
 std::unique_ptr<CSkill> LoadSkill(int skillId, CBattler* attacker, bool withCG, int heroId);
 SSkillFiles GetSkillFiles(int skillId, bool withCG, int heroId);
 

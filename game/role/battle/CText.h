@@ -4,7 +4,7 @@
 
 #include "game/role/battle/CPicture.h"
 
-// One white line in the engine's first font: a fighter's name, or the count of rounds.
+// One line of white text in the engine's first font: a fighter's name, or the count of rounds.
 class CText {
 public:
     CText() = default;

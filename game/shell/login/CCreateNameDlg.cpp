@@ -24,7 +24,7 @@ void CCreateNameDlg::OnCreate() {
     PrepareNameBox(*Child<GUI::Editbox>(NameBox));
 }
 
-// Also places the cursor behind the name, so that the player can go on typing.
+// Shows the name and places the cursor behind it, so that the player can go on typing.
 void CCreateNameDlg::SetCharacterName(const std::wstring& name) {
     Child(NameBox)->setText(name);
     Child<GUI::Editbox>(NameBox)->activate();

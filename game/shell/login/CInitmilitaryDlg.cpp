@@ -33,7 +33,7 @@ void CInitmilitaryDlg::OnCreate() {
     OnClick("initmilitary/createbutton", &CInitmilitaryDlg::HandleEnterGameClicked);
     OnClick(Dice, &CInitmilitaryDlg::HandleRandNameBtnClicked);
     if (auto* const dice = FindChild<GUI::PushButton>(Dice))
-        dice->setPressAnimationEnabled(false);  // so that each of several quick taps counts
+        dice->setPressAnimationEnabled(false);  // so that each of several quick taps takes effect
     OnClick(NameBox, &CInitmilitaryDlg::HandleEnterNameClicked);
     On(GetWindow(), GUI::Window::EventWindowUpdated, &CInitmilitaryDlg::run);
     PrepareNameBox(*Child<GUI::Editbox>(NameBox));

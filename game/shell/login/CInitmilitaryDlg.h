@@ -5,12 +5,12 @@
 #include "config/game.h"
 #include "game/shell/ui/CSingletonDialog.h"
 
-// A new role: the player chooses one of six camps, each with the hero that it brings, and a name.
+// Creates a new role: the player chooses a name and one of six camps. Each camp brings a hero.
 class CInitmilitaryDlg : public CSingletonDialog<CInitmilitaryDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "initmilitary.layout"; }
     void onSetCharacterName(const std::wstring& name);
-    // A pan selects the camp beside the selected one.
+    // Handles a pan: selects the camp beside the selected one. Nothing in the game calls it.
     void HandleDragEvent(const GUI::GestureEventArgs& e);
 
 protected:
@@ -28,7 +28,7 @@ private:
     void HandleEnterGameClicked();
 
     std::vector<dravel::gsp::game::cstarthero> m_vecCamps;
-    size_t m_iCamp = 0;      // the selected one
+    size_t m_iCamp = 0;      // index of the selected camp
     bool m_bMoving = false;  // while the picture of the former hero gives way to the new one
     bool m_bSwapped = false;
     float m_fMoveTime = 0;  // seconds

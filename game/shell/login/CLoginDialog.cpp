@@ -38,7 +38,7 @@ void ShowUpdateNotesOnce() {
     CLogininfoDlg::SetText(notes);
 }
 
-// Without a list of servers there is none to log in to, and none to choose.
+// Called when no server is selected, usually because the list of servers is missing or empty.
 void TellThatThereIsNoServer() {
     GetGameApplication()->ExitGame(CGameApplication::ExitNoConnection);
 }

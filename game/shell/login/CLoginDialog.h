@@ -17,8 +17,9 @@ public:
     void SetSelectServerInfo(const KNRP::CNetConnection::Server& server);
     void LoginGame();  // logs in to the chosen server
 
-    // These look into the list of servers. Texts are empty for a server that it lacks.
-    // FindPortBuyHost() returns the port in the middle of the server's range.
+    // These search the list of servers. SetForNewestServer() chooses its first server. The others
+    // return an empty text for a server that is not in the list. FindPortBuyHost() returns the port
+    // in the middle of the server's range.
     void SetForNewestServer();
     std::string GetHostForServerName(const std::wstring& name) const;
     std::string FindPortBuyHost(const std::wstring& name, const std::string& host) const;

@@ -123,8 +123,9 @@ void CLoginManager::LogoutPlatform() {
     GetChannelPlatformInterface().LogoutPlatform();
 }
 
-// The platform reports a logout at once, or much later, when the player is back in the world, or
-// never. Reports that come within a minute of the game's own logouts are taken for these.
+// After the game has logged the player out, the platform may report that logout at once, later (the
+// player may be back in the world by then), or never. So for each logout by the game, one report
+// within a minute is ignored.
 void CLoginManager::OnPlatformLogout() {
     constexpr double Latest = 60;
     const double now = platform::Clock::seconds();
@@ -156,8 +157,8 @@ void CLoginManager::OnCreateRole(const SCreateRole& answer) {
     CInitmilitaryDlg::GetSingletonDialogAndShowIt();
 }
 
-// The game may still wait for the message that named the role. From now on it waits for the world
-// instead.
+// After the request, the game waits for the world. This wait replaces any earlier one, such as that
+// for the list of roles.
 void CLoginManager::EnterWorldWith(int64_t roleId, int seconds) {
     CEnterWorld request;
     request.roleId = roleId;

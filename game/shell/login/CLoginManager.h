@@ -11,21 +11,23 @@
 #include "protocols/Role.h"
 
 // Leads from the login screen into the world: through the platform's account, the connection to the
-// game server and the choice of a role. After a lost connection the same way leads back.
+// game server and the choice of a role. After a lost connection, the player returns to the world in
+// the same way.
 class CLoginManager : public CSingleton<CLoginManager> {
 public:
     CLoginManager();
     ~CLoginManager();
 
     void ShowLogin();
-    bool ToServerChoose(const std::wstring& lastServer);  // false when the list does not open
-    // Also stores the name and the host of the server in the settings.
+    // Opens the list of servers. Returns false when that fails.
+    bool ToServerChoose(const std::wstring& lastServer);
+    // Sets the server for Login(), and stores its name and host in the settings.
     void SetServerInfo(const KNRP::CNetConnection::Server& server);
     void SetAccount(const std::string& account, const std::string& session);
 
-    // Connects to the game server with the platform's account. When nobody is logged in there, it
-    // first asks the platform for a login; the game then connects if both SetAutoLogin() and the
-    // result of the login allow it.
+    // Connects to the game server with the platform's account. When nobody is logged in to the
+    // platform, it first asks the platform for a login. The game then connects only if both
+    // SetAutoLogin() and the result of the login allow it.
     void Login();
     void SetAutoLogin(bool follows) { m_bAutoLogin = follows; }
     void OnPlatformLogin(int code);
@@ -39,7 +41,7 @@ public:
 
     bool IsChoosingRole() const;
 
-    void Draw();  // draws the background of the screens that come before the world
+    void Draw();  // draws the background behind the login and the choice of a role
 
     KNRP::CNetConnection* GetNetConnection() const { return m_pNetConnection.get(); }
     void SetNetConnection(std::unique_ptr<KNRP::CNetConnection> connection) {
@@ -54,14 +56,15 @@ private:
     std::unique_ptr<KNRP::CNetConnection> m_pNetConnection;
     KNRP::CNetConnection::Server m_server;
     bool m_bAutoLogin = false;
-    // Times of the game's own logouts that the platform has not reported yet.
+    // When the game itself has logged the player out, in seconds of platform::Clock. Contains only
+    // logouts that the platform has not reported yet.
     std::deque<double> m_ownLogouts;
     std::vector<dravel::gsp::MessageBinding> m_handlers;
 };
 
 extern "C" {
-// Called by the platform: with the result of a login or of a change of account, and when the player
-// has logged out.
+// The platform calls the first function with the result of a login or of a change of account, and
+// the second one when the player has logged out.
 void androidOnLogin(void* context, int32_t code);
 void androidOnLogout(void* context);
 }

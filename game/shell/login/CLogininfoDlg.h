@@ -11,11 +11,11 @@ public:
     CLogininfoDlg();
     GUI::String GetLayoutFileName() const override { return "logininfo.layout"; }
 
-    void SetText(const std::wstring& text);  // shown without markup
+    void SetText(const std::wstring& text);  // shows markup as it is written
     void RefreshStr(int body, int title);  // the numbers of two messages; the body may hold markup
 
-    // Takes the notes about a new version, as lines of markup, and keeps them for Refresh(), which
-    // shows them.
+    // Keeps the notes about a new version, as lines of markup, and shows them if the dialog is
+    // open. Refresh() shows them again.
     static void SetText(const std::vector<std::wstring>& lines);
     void Refresh() { ShowLines(m_vecText); }
     static inline std::vector<std::wstring> m_vecText;

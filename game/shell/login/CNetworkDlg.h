@@ -2,8 +2,8 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// Covers everything after the connection to the world is lost, until the role is back or has to be
-// chosen again. Its button connects again.
+// Covers the other dialogs after the connection is lost in the world or at the choice of a role. It
+// closes when the role is in the world again, or has to be chosen again. Its button reconnects.
 class CNetworkDlg : public CSingletonDialog<CNetworkDlg> {
 public:
     CNetworkDlg();

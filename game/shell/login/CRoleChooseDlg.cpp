@@ -10,7 +10,8 @@ namespace {
 constexpr int NameAndLevelMessage = 390;
 constexpr int EnterSeconds = 15;
 
-// The buttons and the texts that describe their roles. All texts lie in the first button.
+// The buttons and the texts that describe their roles. The names of all texts begin with the name
+// of the first button.
 const char* const Buttons[] = {"rolechoose/case/case4/role1", "rolechoose/case/case4/role2",
                                "rolechoose/case/case4/role3", "rolechoose/case/case4/role4"};
 const char* const Texts[] = {

@@ -12,7 +12,8 @@ namespace {
 
 constexpr uint32_t LongestName = 7;
 
-// The parts of names are the records from 1 on; record 0 holds how many there are.
+// Returns the id of a random record with a part of a name, from 1 on. `count` is the text in record
+// 0 that holds how many there are.
 int DrawPart(const std::wstring& count) {
     return std::max<int>(lrand48() % StringCover::WStrToNum<int>(count), 1);
 }

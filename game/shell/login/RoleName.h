@@ -17,5 +17,6 @@ void PrepareNameBox(GUI::Editbox& box);
 // Puts a random name into the box. Without a table of name parts the box keeps its text.
 void SetRandomName(GUI::Editbox& box);
 
-// Returns false for an empty name, and tells the player. The server checks the rest.
+// Returns false for an empty name, and tells the player. Only the server checks whether a name is
+// allowed and free.
 bool CheckRoleName(const std::wstring& name);

@@ -30,8 +30,8 @@ std::optional<Key> ReadKey() {
     return isWhole ? std::optional(key) : std::nullopt;
 }
 
-// Stores a new key in a new file. A damaged key file is deleted first, because others may be able
-// to read it.
+// Stores a new key in a new file. A damaged key file is deleted first, because its permissions may
+// let others read the key.
 std::optional<Key> MakeKey() {
     Key key;
     crypto_secretbox_keygen(key.data());
@@ -47,7 +47,7 @@ unsigned char* Bytes(std::string& text) {
     return reinterpret_cast<unsigned char*>(text.data());
 }
 
-// Returns the nonce, followed by the encrypted secret.
+// Returns the nonce, followed by the encrypted secret. Returns an empty text without a key.
 std::string EncryptWithFile(const std::string& secret) {
     std::optional<Key> key = ReadKey();
     if (!key) key = MakeKey();
@@ -76,7 +76,7 @@ std::string EncryptSecret(const std::string& secret) {
     if (secret.empty() || sodium_init() < 0) return {};
     std::string box;
     if (platform::hasKeyStore()) {
-        unlink(KeyFile().c_str());  // only older versions needed it
+        unlink(KeyFile().c_str());  // with a key store, the key file is not needed
         box = platform::encryptInKeyStore(secret);
     } else {
         box = EncryptWithFile(secret);

@@ -23,9 +23,9 @@ bool IsVeil(const GUI::Window& window) {
            size.d_height >= window.getParentPixelHeight();
 }
 
-// Brings a page to the front, but leaves popups in front of it. A popup behind the page could not
-// be closed, since the page would hide its buttons; yet it would still block the status bar and the
-// page buttons, which the page does not cover.
+// Brings a page to the front, but keeps popups in front of it. A popup is a window that covers its
+// whole parent. Behind the page, it could not be closed, but would still block the status bar and
+// the page buttons.
 void ActivateBehindPopups(GUI::Window& window) {
     std::vector<GUI::WindowRef<>> popups;
     if (window.getParent() && !IsVeil(window)) {
@@ -108,7 +108,7 @@ void CDialog::End() {
         DestroyDialog();
 }
 
-// The dialog ends with its window, whoever destroys that.
+// The dialog ends with its window, no matter who destroys the window.
 void CDialog::OnWindowDestroyed() {
     HandleDialogClose();
     CGameUImanager::GetInstance()->RemoveUIDialog(*this);
@@ -137,8 +137,8 @@ void CDialog::SetVisible(bool show) {
         m_pWindow->BeginCreateEffect();
     m_pWindow->setVisible(show);
     if (!show) return;
-    // When a finger holds a part of the dialog, it is in front already, and activating it would end
-    // the hold.
+    // While a finger holds a part of the dialog, the dialog is in front already, and activating it
+    // would end the hold.
     const GUI::Window* const held = GUI::Window::getCaptureWindow();
     if (!held || !held->isAncestor(GetWindow())) ActivateBehindPopups(*GetWindow());
     if (m_pWindow->isModalStateAfterShow()) m_pWindow->setModalState(true);

@@ -9,7 +9,7 @@
 // user-interface manager owns the only instance.
 class CGUIIMEDelegate : public platform::InputMethodDelegate {
 public:
-    bool attachWithIME() override;  // also shows the keyboard
+    bool attachWithIME() override;  // starts to receive typed text, and shows the keyboard
     bool detachWithIME() override;
     // Called once a frame: hides the keyboard when the page with the edit box has gone, so that it
     // does not cover the next page.
@@ -21,8 +21,8 @@ public:
     void deleteBackward() override;
     const char* getContentText() override { return getString(); }
 
-    // The text of the edit box, in UTF-8. setString() also types it into the box, or the
-    // placeholder when the text is empty.
+    // The text that the edit box had when the keyboard opened, in UTF-8. setString() replaces it,
+    // and types the new text into the box, or the placeholder if the new text is empty.
     void setInputText(const char* text) { m_strText = text ? text : ""; }
     void setString(const char* text);
     const char* getString() const { return m_strText.c_str(); }

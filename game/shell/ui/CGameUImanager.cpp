@@ -150,7 +150,7 @@ void CGameUImanager::UnInitGameUI() {
     m_pRenderer.reset();
 }
 
-// Each pair of camps shares its layouts and looks.
+// The camps share their layouts and looks in pairs: 1 and 2, 3 and 4, 5 and 6.
 void CGameUImanager::UpdateResourceGroups(int camp) {
     if (camp < 1 || camp > 6) return;
     const std::string variant = std::to_string((camp + 1) / 2) + "/";
@@ -170,14 +170,16 @@ void CGameUImanager::Run(int, int delta) {
 }
 
 void CGameUImanager::Draw() {
-    DeleteRetired();  // retired dialogs are deleted before their windows
+    // Deletes the dialogs that have ended. renderGUI() deletes their windows afterwards.
+    DeleteRetired();
     if (!m_bGUIInited) return;
     GUI::System::getSingleton().renderGUI();
     m_pScreenEffect->Draw();
     if (std::exchange(PlatformWeiboAdapter::screenShot, false)) PlatformWeiboAdapter::cutOutImage();
 }
 
-// While a modal dialog is open, neither the start nor the end of a touch gets past it.
+// While a modal window is open, every input except a movement counts as used, so that nothing
+// behind the user interface gets it.
 bool CGameUImanager::OnWindowsMessage(unsigned detail, unsigned message, int x, int y) {
     if (!m_bGUIInited) return false;
     GUI::System& system = GUI::System::getSingleton();
@@ -307,7 +309,7 @@ void CGameUImanager::PlayUISound(const GUI::String& name) {
 }
 
 void CGameUImanager::SetGameUIVisible(bool visible) {
-    if (!visible) CancelTouch();  // a hidden window would not learn that the finger leaves
+    if (!visible) CancelTouch();  // a hidden window would not learn that the finger is lifted
     if (m_pRootWnd) m_pRootWnd->setVisible(visible);
 }
 

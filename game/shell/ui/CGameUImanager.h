@@ -45,7 +45,7 @@ public:
     // --- Each frame
     void Run(int now, int delta);
     void Draw();
-    // True when the windows have used the message.
+    // True when a window has used the message, or when an open modal dialog blocks it.
     bool OnWindowsMessage(unsigned detail, unsigned message, int x, int y);
     void CancelTouch();
 
@@ -55,10 +55,10 @@ public:
     std::vector<CDialog*> GetCurShowDlgs() const;
     void RemoveAllUIDialog(bool all);
     void ClearAllUIDialogEnterWay();
-    bool RefreshDlgsWhenReconnect();  // true when there was one to refresh
+    bool RefreshDlgsWhenReconnect();  // true when a dialog was refreshed
     void CloseDlgsWhenReconnect();
     void OnExitGameToSelectRole();  // ends all dialogs, without their sounds
-    void OnExitGameToLogin();       // the same, then opens the login screen
+    void OnExitGameToLogin();       // ends all dialogs, then opens the login screen
     // Closes the dialog, if there is one, when the point lies on none of its windows.
     static void CheckToolTips(float x, float y, CDialog* dialog);
     static void CheckNumInputDlg(float x, float y, CDialog* dialog) { CheckToolTips(x, y, dialog); }
@@ -70,8 +70,10 @@ public:
     void SetGameUIVisible(bool visible);
     static GUI::Rect GetDialogRect();            // the game's area of the display
     static GUI::Rect GetScreenRect();            // the whole display
-    static void UpdateResourceGroups(int camp);  // layouts and looks follow the role's camp
-    // Press what lies under the pointer, if a skill or an item can be put there.
+    static void UpdateResourceGroups(int camp);  // chooses the layouts and looks of the camp
+    // These press the cell under the pointer: the first function a cell for skills, the second one
+    // a cell for items. They return false when there is none. Over a tab, the second one returns
+    // true and presses nothing.
     static bool FloatSkillOnMouseButtonDown();
     static bool FloatItemOnMouseButtonDown();
 
@@ -83,7 +85,7 @@ public:
     void AddMessageTip(int message);  // by its number in the table of messages
     // Shows a floating tip that is visible during a battle, too.
     void AddBattleTip(const std::wstring& text);
-    void DrawBattleTip();  // in a battle, in place of Draw()
+    void DrawBattleTip();  // called in a battle, in place of Draw()
     void AddSystemBoard(const std::wstring& text);
     Vendrake::IEffect* AddUIEffect(GUI::Window* window, const std::wstring& effect,
                                    bool withoutNotifier = true, int dx = 0, int dy = 0,
@@ -101,7 +103,7 @@ public:
     void InjectChar(const char* utf8);
     void OnBackSpace();
     void ChnInjectChar(char16_t unit);
-    float GetCurEditBoxBottom() const;  // on the screen; 0 when no window takes typed text
+    float GetCurEditBoxBottom() const;  // y on the screen; 0 when no window takes typed text
 
 private:
     CGameUImanager();
@@ -110,7 +112,7 @@ private:
     bool SendTouch(unsigned detail, unsigned message, const GUI::Vector2& point);
     template <class Step> void ForEachDialog(Step step);
     CUIRenderEffect* FindEffects(GUI::Window* window) const;
-    // The floating tip with this text, or null.
+    // The floating tip with this text, or null. `runs` is the text as markup, as the tip stores it.
     GUI::MessageTip* FindTip(const GUI::String& runs) const;
     GUI::MessageTip* CreateTip(GUI::TipType type);
     void HandleMessageTipOut(const GUI::WindowEventArgs& e);

@@ -19,7 +19,8 @@ GUI::String Number(int value) {
     return std::to_string(value);
 }
 
-// Heroes are numbered 9101 to 9108 in the first camp, 9201 to 9208 in the second.
+// Returns the id of the hero with this running number. Ids are 9101 to 9108 in the first camp, 9201
+// to 9208 in the second.
 int HeroOf(int runningNumber) {
     const int index = runningNumber - FirstHero;
     return index / countryHeroNum * 100 + index % countryHeroNum + FirstHero + 101;
@@ -158,8 +159,8 @@ GUI::String CIconManager::GetRealityCosImagePathByID(int heroId, int itemId, con
     return GetImagePathByID(itemId);
 }
 
-// Colours count from 1; 0 is an empty place. The names of the first type have no prefix, and its
-// levels end at 4.
+// Colours count from 1; 0 is an empty place. The names of type 1 have no prefix, and its levels
+// above 4 share the picture of level 4.
 GUI::String CIconManager::GetTroopImageNameByID(int colour, int level, int type) {
     static constexpr const char* Types[] = {"", "wu", "equip", "ma"};
     static constexpr const char* Colours[] = {"bai", "lv", "lan", "zi", "cheng", "jin", "jewel"};

@@ -40,14 +40,15 @@ public:
     const GUI::Image* GetItemIconByID(int id) { return GetImageByID(id); }
     const GUI::Image* GetBuffIconByID(int id) { return GetImageByID(id); }
 
-    // These return the picture as the value of a window's property.
+    // The following functions with "Path" in their names return the picture as the value of a
+    // window's property.
     GUI::String GetImagePathByID(int id);
     GUI::String GetSkillIconPathByID(int id) { return GetImagePathByID(id); }
     GUI::String GetItemIconPathByID(int id) { return GetImagePathByID(id); }
     GUI::String GetPicPathByID(int imageId, int imagesetId);
     static GUI::String GetCosSkinImgPathByCosId(int costume, int skin);
-    // The hero in the costume that it wears, if it is one of the role's beauties; otherwise the
-    // item's picture.
+    // Returns the picture of the hero's costume, if the hero is one of the role's beauties and
+    // wears one; otherwise the item's picture.
     using Skins = std::map<int, dravel::gsp::hero::BeautySkinInfo>;
     GUI::String GetRealityCosImagePathByID(int heroId, int itemId, const Skins& skins);
     static GUI::String GetTroopImagePathByID(int colour, int level, int type);

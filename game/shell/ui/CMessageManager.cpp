@@ -12,7 +12,8 @@
 namespace {
 
 // Types of confirm boxes with special rules. PerUser: one box for each user id. Replacing: a new
-// box replaces the open one. Modal: the player can do nothing else meanwhile.
+// box replaces the open one. Modal: the player can do nothing else meanwhile. UnansweredAtTheEnd:
+// when the manager is destroyed, it closes the box without calling a handler.
 constexpr int PerUser[] = {3, 11, 64};
 constexpr int Replacing[] = {6, 8, 14, 16, 18, 26, 27, 30, 33, 60};
 constexpr int Modal[] = {3,  9,  18, 19, 26, 27, 30, 37, 42, 43, 45, 46, 49, 52, 54, 55, 56,
@@ -20,8 +21,8 @@ constexpr int Modal[] = {3,  9,  18, 19, 26, 27, 30, 37, 42, 43, 45, 46, 49, 52,
 constexpr int EndedByBattle[] = {35, 36, 2, 54};
 constexpr int UnansweredAtTheEnd = 92;
 
-// Types of message boxes: two about teams, one that ends with a change of the map, and one that
-// cannot be hidden.
+// Types of message boxes: two about teams, one that ends with a change of the map, and one that the
+// player cannot hide.
 constexpr int TeamOffer = 1;
 constexpr int TeamCall = 8;
 constexpr int OfThisPlace = 6;
@@ -115,7 +116,7 @@ void CBoxInfo::HandleTap(const BoxAnswer& answer) {
     if (!m_bKeptOpen) Unload();
 }
 
-// The box ends with its window, whoever destroys that.
+// The box ends with its window, no matter who destroys the window.
 void CBoxInfo::OnWindowDestroyed() {
     if (CMessageManager* const boxes = CMessageManager::GetInstance()) boxes->Remove(this);
 }

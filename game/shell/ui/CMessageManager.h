@@ -33,7 +33,7 @@ private:
     std::function<void(CBoxInfo&)> m_call;
 };
 
-// A question to the player, in a window of its own.
+// A question to the player, usually in a window of its own.
 class CBoxInfo : public CWindowHandler {
 public:
     // Called by the handlers of its buttons. Has no effect when the manager closes the box.
@@ -56,7 +56,7 @@ private:
         const std::wstring& cancel;
     };
 
-    // False when the layout is missing or does not fit. Then there is no window.
+    // False when the layout is missing, or lacks a window that the box needs.
     bool Open(const GUI::String& layout, void (CBoxInfo::*fill)(const Texts&), const Texts& texts);
     void FillConfirmBox(const Texts& texts);
     void FillMessageBox(const Texts& texts);
@@ -74,7 +74,7 @@ private:
 };
 
 // Asks the player questions. Several confirm boxes may be open at once. Message boxes have a title;
-// one is shown while the others wait.
+// at most one of them is shown at a time.
 class CMessageManager : public CSingleton<CMessageManager> {
 public:
     // Types of confirm boxes. Most types allow one open box each and let the player go on with the
@@ -95,7 +95,7 @@ public:
                             const std::wstring& okCaption = {},
                             const std::wstring& cancelCaption = {}, int64_t userID = 0,
                             int64_t userID2 = 0, void* userData = nullptr);
-    // Also closes the boxes that a new one replaces.
+    // Returns whether a new box may open. Before that, closes the boxes that the new one replaces.
     bool CanOpenNewConfirmBox(int type, int64_t userID);
     void RemoveConfirmBox(CBoxInfo* box) { Remove(box); }  // calls no handler
     void DeleteConfirmBox(CBoxInfo* box) { Cancel(box); }
@@ -105,7 +105,7 @@ public:
     static void HandleDefaultCancelEvent(CBoxInfo& box);
     bool HaveConfirmBox(int type) const;
     static std::wstring GetConfirmTitleByType(int type);
-    static int GetConfirmTitleID(int type);  // the number of that text
+    static int GetConfirmTitleID(int type);  // the number of the title's text
 
     // --- Message boxes
     CBoxInfo* AddMessageBox(const std::wstring& title, const std::wstring& text, BoxAnswer ok,
@@ -133,7 +133,8 @@ public:
     int64_t GetAutoCloseMessageUserID() const { return IdOf(FindAutoClosing()); }
     int64_t GetAutoCloseMessageUserID2() const { return Id2Of(FindAutoClosing()); }
 
-    // Marks the box of a chat as flashing: its second id becomes 1. False when the chat has no box.
+    // SetFriendChatFlash() and SetGroupChatFlash() mark the box of a chat as flashing: its second
+    // id becomes 1. They return false when the chat has no box.
     bool SetFriendChatFlash(int64_t id) { return Flash(FindChat(FriendChat, id)); }
     bool SetGroupChatFlash(int64_t id) { return Flash(FindChat(GroupChat, id)); }
     void CloseFriendChatBox(int64_t id) { Remove(FindChat(FriendChat, id)); }

@@ -34,7 +34,7 @@ public:
         if (m_sSingletonDlg) m_sSingletonDlg->End();
     }
 
-    static inline T* m_sSingletonDlg = nullptr;  // null while it is not open
+    static inline T* m_sSingletonDlg = nullptr;  // null before the dialog opens and after it ends
 
 protected:
     void DestroyDialog() override {

@@ -8,7 +8,7 @@ namespace Vendrake {
 class IEffect;
 }
 
-// Shows one effect on the whole screen. Until it ends, the dialog keeps touches from the windows
+// Plays one effect above all windows. Until it ends, the dialog keeps touches from the windows
 // below.
 class CTexiaoDlg : public CSingletonDialog<CTexiaoDlg> {
 public:

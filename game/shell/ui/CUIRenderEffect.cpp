@@ -1,4 +1,4 @@
-// Effects on windows: their holder, and the manager's operations on them.
+// Effects on windows: the object that holds them, and the functions of CGameUImanager for them.
 #include "game/shell/ui/CUIRenderEffect.h"
 
 #include <algorithm>
@@ -80,7 +80,7 @@ CUIRenderEffect* CGameUImanager::FindEffects(GUI::Window* window) const {
 }
 
 // The effect lies in the middle of the window. With an offset, it lies that far from the window's
-// top left corner. Without a window, it lies on the screen.
+// top left corner. When `window` is null, the same holds for the screen.
 Vendrake::IEffect* CGameUImanager::AddUIEffect(GUI::Window* window, const std::wstring& name,
                                                bool withoutNotifier, int dx, int dy,
                                                Vendrake::IEffectNotify* notifier, float scaleX,

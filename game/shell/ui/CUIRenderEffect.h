@@ -7,9 +7,9 @@
 #include "GUI/include/RenderingSurface.h"
 #include "GUI/include/Vector2.h"
 
-// Stops an effect after its first pass. Classes that need to know the end derive from this one and
-// call its OnEnd() first. The effect does not own its notifier, which has to outlive it or be
-// removed from it: a static notifier can serve any number of effects.
+// Stops an effect after its first pass. Classes that react to the end derive from this one and call
+// its OnEnd() first. The effect does not own its notifier. So the notifier has to outlive the
+// effect, or be removed from it; a static one can serve any number of effects.
 class CUIEffectNotify : public Vendrake::IEffectNotify {
 public:
     void OnEnd(Vendrake::IEffect* effect) override {
@@ -28,8 +28,9 @@ public:
     void OnDelete(Vendrake::IEffect*) override { delete this; }
 };
 
-// The effects on one window, drawn above its content, or those on the whole screen. The engine owns
-// them. They are returned to it when they stop, or when this object is destroyed.
+// Holds the effects on one window, or on the whole screen. The effects on a window are drawn above
+// its own picture, but below its child windows. The engine owns the effects. They are returned to
+// it when they stop, or when this object is destroyed.
 class CUIRenderEffect : public GUI::RenderEffect {
 public:
     CUIRenderEffect() = default;

@@ -16,12 +16,12 @@ CWaitingDlg::CWaitingDlg() {
 
 void CWaitingDlg::OnCreate() {
     CDialog::OnCreate();
-    // A modal layout has hidden all other windows. They are shown again, or they would flash with
-    // each request.
+    // A modal layout has made the other windows invisible. They are shown again, because otherwise
+    // they would flicker with each request.
     if (m_pWindow->getModalState())
         GUI::System::getSingleton().getGUISheet()->SetAllChildAlphaButModal(1);
     m_pWindow->setAlwaysOnTop(true);
-    m_pWindow->setTopMost(true);  // it also covers the box that offers to reconnect
+    m_pWindow->setTopMost(true);  // covers even the box that offers to reconnect
     m_pWindow->setAlpha(0);
     On(GetWindow(), GUI::Window::EventWindowUpdated, &CWaitingDlg::ShowWhenLate);
 }

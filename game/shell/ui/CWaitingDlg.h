@@ -15,5 +15,5 @@ protected:
 private:
     void ShowWhenLate(const GUI::UpdateEventArgs& e);
 
-    float m_seconds = 0;  // for which the player has waited
+    float m_seconds = 0;  // how long the player has waited
 };

@@ -17,7 +17,7 @@ Handlers& Retired() {
     return handlers;
 }
 
-// Keeps itself alive while its function runs, which may end the subscription.
+// `call` may end the subscription, so the listener keeps itself alive while `call` runs.
 struct WindowListener : std::enable_shared_from_this<WindowListener> {
     bool Hear(const GUI::EventArgs& e) { return shared_from_this()->call(e); }
 
@@ -109,5 +109,5 @@ void Retire(std::unique_ptr<CWindowHandler> handler) {
 }
 
 void DeleteRetired() {
-    while (!Retired().empty()) Handlers().swap(Retired());  // a deleted dialog retires its rows
+    while (!Retired().empty()) Handlers().swap(Retired());  // deleting a dialog retires its rows
 }

@@ -39,33 +39,32 @@ public:
 
 protected:
     // Loads the layout; throws when it is missing. The prefix is added to the names of all its
-    // windows. If one of these names is taken, a "+" is put before the prefix, and another until
-    // all are free.
+    // windows. If one of these names is taken, "+" is put before the prefix until all names are
+    // free.
     void Load(const GUI::String& layout, const GUI::String& prefix);
     virtual void OnWindowDestroyed() {}  // called while the window and its children still exist
     // Subscribes to the window's destruction. To be called again after the window's events were
     // cleared.
     void WatchWindow();
 
-    // A window by its name in the layout. Throws when the layout lacks it, or has another type.
+    // A window by its name in the layout. Throws when there is none, or when it has another type.
     GUI::Window* Child(const GUI::String& name) const;
     template <class T> T* Child(const GUI::String& name) const {
         T* const window = dynamic_cast<T*>(Child(name));
         if (!window) ThrowWrongType(name);
         return window;
     }
-    // The same for a window that a dialog can do without: null when the layout lacks it, or has
-    // another type.
+    // Like Child(), but null when there is none, or when it has another type.
     GUI::Window* FindChild(const GUI::String& name) const;
     template <class T> T* FindChild(const GUI::String& name) const {
         return dynamic_cast<T*>(FindChild(name));
     }
 
-    std::wstring Text(const GUI::String& name) const;  // the text of that window
+    std::wstring Text(const GUI::String& name) const;  // the text of the window with this name
     // Shows or hides an explanation, such as why a list is empty, if the layout has that window.
     void ShowNote(const GUI::String& name, bool shown) const;
 
-    // A tap on a window of any type.
+    // Calls the handler after a tap on the window, whatever its type.
     template <class Handler> void OnClick(GUI::Window* window, Handler handler) {
         On(window, ClickEvent(*window), handler);
     }
@@ -80,8 +79,8 @@ protected:
     template <class Handler> void On(CBroadcastEvent& event, Handler handler) {
         Bind(event.Observe(Callable(handler)));
     }
-    // Calls the handler once, when the window is next updated, for an event that may fire many
-    // times in a row, such as a change of items.
+    // For an event that may fire many times in a row, such as a change of items: calls the handler
+    // a single time for all of them, when the window is next updated.
     template <class Handler> void OnceAFrame(CBroadcastEvent& event, Handler handler) {
         const auto isDue = std::make_shared<bool>(false);
         On(event, [isDue] { *isDue = true; });

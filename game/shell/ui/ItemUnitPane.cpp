@@ -50,8 +50,8 @@ void ItemUnitPane::SetPane(GUI::Window* pane) {
                                                  {&ItemUnitPane::UnloadRows, this});
 }
 
-// Rows with `loadNow` that wait beyond the current page are not part of the pane. So they are
-// unloaded here when the pane is destroyed.
+// Rows beyond the current page are not yet children of the pane, but some have their windows
+// already. The pane does not destroy those windows, so they are unloaded here.
 void ItemUnitPane::UnloadRows() {
     for (const std::unique_ptr<PaneItemUnit>& row : m_vecUnits) row->Unload();
 }

@@ -18,7 +18,7 @@ public:
     PaneItemUnit(int64_t index, const GUI::String& layout, bool loadNow = false);
     ~PaneItemUnit() override { Unload(); }
 
-    // Loads the window of a row that has none, when the row is to be shown.
+    // Loads the row's window. Called when the row is to be shown and has no window yet.
     virtual void InitSelf();
     int64_t GetIndex() const { return m_llIndex; }
     virtual GUI::String GetLayoutFileName() const { return "override layout for yourself"; }
@@ -54,7 +54,7 @@ public:
     void SetPane(GUI::Window* pane);
     // Replaces all rows by a Row(index, entry, more...) for each entry. The pages that are shown
     // and the scroll position stay. Call ClearPane() first for another list, such as that of
-    // another tab. Only a call without entries shows the text of an empty list.
+    // another tab. When there are no entries, the layout's note about an empty list is shown.
     template <class Row, class Entries, class... More>
     void Fill(const Entries& entries, More&&... more) {
         Refill([&] {
@@ -69,7 +69,7 @@ public:
     void ClearPane();
     void ShowNextPage();
     void ShowUpTo(size_t row);  // shows all pages up to the one with this row
-    void ScrollTo(size_t row);  // to the top of the view, unless the list ends before
+    void ScrollTo(size_t row);  // brings the row to the top, or as near as the list's end allows
     const std::vector<std::unique_ptr<PaneItemUnit>>& GetUnits() const { return m_vecUnits; }
 
     // To be set before the rows are added.
@@ -77,7 +77,7 @@ public:
     int m_iFirstPageCount = 13;
     int m_iPageStep = 7;
     int m_iShowMoreIndex = 0;
-    float m_fSpace = 0;  // how much a row overlaps the one above it
+    float m_fSpace = 0;  // pixels by which a row overlaps the one above it
 
 private:
     void Place(PaneItemUnit& row);
@@ -87,7 +87,7 @@ private:
     GUI::Event::ScopedConnection m_paneDestruction;
     std::vector<std::unique_ptr<PaneItemUnit>> m_vecUnits;
     std::unique_ptr<PaneShowMoreUnit> m_pShowMoreUnit;
-    size_t m_iPlaced = 0;  // rows that have been loaded, or found to be broken
+    size_t m_iPlaced = 0;  // rows that have been placed in the pane, or found to be broken
     int m_iPages = 0;      // pages that are shown beyond the first
     float m_fBottom = 0;   // lower edge of the last row
 };

@@ -1,4 +1,4 @@
-// The manager's short notices to the player: tips that float up one above another, and a board for
+// The short notices of CGameUImanager: tips that float up one above another, and a board for
 // notices of the system.
 #include "game/shell/ui/MessageTips.h"
 
@@ -100,7 +100,8 @@ void CGameUImanager::AddMessageTip(const std::wstring& text, bool enabled) {
     if (GUI::MessageTip* const floating = FindTip(runs)) return floating->StayOn();
     GUI::MessageTip* const tip = CreateTip(GUI::FloatingTip);
     tip->getRichEditbox()->d_centreVertically = true;
-    tip->getRichEditbox()->d_centreHorizontally = enabled;  // a disabled tip is as wide as its text
+    // A disabled tip is as wide as its text, so the text needs no centring.
+    tip->getRichEditbox()->d_centreHorizontally = enabled;
     tip->setEnabled(enabled);
     tip->setText(runs);
     tip->setAlpha(0);  // it fades in

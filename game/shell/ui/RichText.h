@@ -9,8 +9,8 @@ namespace GUI {
 class Window;
 }
 
-// These functions show a text exactly as it is, whatever markup it holds. They are for names and
-// words of other players.
+// With these functions, a text appears exactly as it is, whatever markup it holds. Use them for
+// names and words of other players.
 
 // Sets the whole text of a window. Does nothing when the window is null.
 void SetPlainText(GUI::Window* window, const GUI::String& text);
@@ -19,9 +19,9 @@ void SetPlainText(GUI::Window* window, const GUI::String& text);
 std::wstring EscapeTags(const std::wstring& text);
 std::vector<std::wstring> EscapeTags(std::vector<std::wstring> texts);
 
-// Escapes a part of the markup that rich edit boxes read.
+// Escapes a text that is put into the markup of a rich edit box.
 std::wstring EscapeMarkup(const std::wstring& text);
 // Returns the markup for a run of text. The colour is ARGB in hexadecimal digits; without one, the
-// box's colour stays.
+// text is white. Without a font, it has the font of the box.
 std::wstring RichText(const std::wstring& text, const std::wstring& colour = {},
                       const std::wstring& font = {});

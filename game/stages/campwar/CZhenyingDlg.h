@@ -4,13 +4,14 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// The screen of the former camp war, which three factions fought on each evening of a season.
-// Nothing opens it, and it sends no requests.
+// The screen of the former camp war, which was fought on each evening of a season. Nothing opens
+// it, and it sends no requests.
 class CZhenyingDlg : public CSingletonDialog<CZhenyingDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "zhenying.layout"; }
 
-    void SetEndTime(int64_t time) { m_endTime = time; }  // the end of the season
+    // The end of the season, in milliseconds of the server's clock.
+    void SetEndTime(int64_t time) { m_endTime = time; }
     void RefreshTime();
     void RefreshCommonInfo(int score, int rank, int merit);
 

@@ -9,13 +9,14 @@ namespace dravel::gsp::campwar::msg {
 struct SChangeCamp;
 }
 
-// Asks the server to move the role to another camp. The choice is kept in the role's data.
+// Asks the server to move the role to another camp. The choice is kept in the role's data. Nothing
+// opens the dialog.
 class CZhenyingFightChooseDlg : public CSingletonDialog<CZhenyingFightChooseDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "zhenyingchoosenew.layout"; }
 
     static void TakeAnswer(const dravel::gsp::campwar::msg::SChangeCamp& answer);
-    // To be called when the role has moved to the new camp.
+    // Called when the role has moved to the new camp. Goes back to the camp war's dialog.
     void RefreshCamp(const dravel::gsp::campwar::msg::SChangeCamp& answer);
 
 protected:

@@ -134,8 +134,8 @@ void CZhenyingFightDlg::ShowTimeLeft() {
     Child(Countdowns[m_page])->setText(StringCover::intToTimeHMS(SecondsUntil(Now() + TimeLeft())));
 }
 
-// When the start of the war is overdue, requests the state for a few seconds, in case the message
-// about the start was lost.
+// In the first seconds after the war should have begun, requests the main view each second, in case
+// the message about the start was lost.
 void CZhenyingFightDlg::TickWaiting() {
     const int64_t left = TimeLeft();
     if (left <= -Second && left >= -5 * Second) AskForMainView();
@@ -165,8 +165,8 @@ void CZhenyingFightDlg::onRefreshDlgWithType() {
     }
 }
 
-// The war stands between the exchange and the rankings. A button leads from the page `from` to the
-// war, and from the war to the page `to`.
+// The pages stand side by side: the exchange, the war, the rankings. A button leads from the page
+// `from` to the war, and from the war to the page `to`.
 void CZhenyingFightDlg::TurnPage(Page from, Page to) {
     if (m_page == to) return;
     m_lateViews = GetJourney().CountAwaited(CGetCampWarMainView::TYPE);

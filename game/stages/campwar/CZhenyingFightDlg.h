@@ -33,7 +33,7 @@ public:
     void onRefreshShuXing();    // updates the buffs
     void onRefreshBottom();
     void onRefreshRoleInfo();
-    void onSetGuwuNum();  // updates the cheers
+    void onSetGuwuNum();  // updates the number and the price of the cheers
     void onSetCurYuanbaoNum();
     void onSetFightDeathState();
     void onSetFightNomalState();
@@ -63,7 +63,8 @@ private:
     };
 
     static int64_t Now();
-    static int64_t TimeLeft();  // until the war begins or the round ends; negative when overdue
+    // Milliseconds until the war begins or the round ends; negative when overdue.
+    static int64_t TimeLeft();
     void AskForMainView();
 
     void CreatePages();
@@ -102,8 +103,8 @@ private:
     void OnBuff(const dravel::gsp::campwar::msg::SAddAllCampWarBuff& buff);
 
     Page m_page = WaitingPage;
-    // The number of answers still to come to requests for the main view that were sent before the
-    // player turned the page. Such an answer must not turn it back to the waiting page.
+    // How many answers of the server may still come to requests for the main view that were sent
+    // before the player turned the page. They must not open the waiting page.
     int m_lateViews = 0;
     uint32_t m_rankTab = RoleTab;
     int64_t m_lastTick = 0;
@@ -116,15 +117,16 @@ private:
     int m_joined = -1;
     int m_fightState = NotTold;
     int m_cheerCount = 0;
-    std::optional<int64_t> m_reliveTime;  // when a dead role lives again
-    std::array<Buff, 4> m_buffs;          // troops, attack, defence, wisdom
+    // when the player's dead role lives again; empty while it lives
+    std::optional<int64_t> m_reliveTime;
+    std::array<Buff, 4> m_buffs;  // troops, attack, defence, wisdom
     bool m_buffPanelEnabled = false;
-    bool m_buffsCleared = false;  // whether the battle of this round has cleared them
+    bool m_buffsCleared = false;  // whether the sale of buffs has ended in this round
     CampWarLog::Roles m_ownRoles;
     CampWarLog::Roles m_enemyRoles;
     CampWarLog m_log;
     CampWarLoot m_loot;
 };
 
-// Handles the state of the war, and the messages that open its dialogs.
+// Binds the messages about the camp war that are handled even while its dialog is closed.
 std::vector<dravel::gsp::MessageBinding> BindCampWarMessages();

@@ -15,16 +15,18 @@ public:
     using Roles = std::list<dravel::gsp::campwar::RRoleInfo>;
 
     void SetBox(GUI::RichEditbox* box);
-    void Clear();  // also empties the queue
+    void Clear();  // clears the box and the queue
 
     void WriteFight(const dravel::gsp::campwar::msg::SStartCampWarFight& fight);
     void WriteBuff(const std::wstring& name, int buffType, const Roles& enemies);
 
     // A single fight is added to the queue; any other list replaces the queue.
     void Queue(const std::list<dravel::gsp::campwar::CampWarMessage>& fights);
-    void PlayNextBatch();  // the fifteenth batch has all fights that are left
+    // writes some fights of the queue; the fifteenth call after Queue() writes all that are left
+    void PlayNextBatch();
 
-    // These fill a box of their own. The player's own role is added to its side if it is missing.
+    // These list the roles of one side in `box`. ListOwnRoles() adds the player's own role if it is
+    // missing.
     static void ListOwnRoles(GUI::RichEditbox* box, const Roles& roles);
     static void ListEnemyRoles(GUI::RichEditbox* box, const Roles& roles);
 

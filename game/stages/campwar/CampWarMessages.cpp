@@ -53,9 +53,9 @@ std::vector<MessageBinding> BindCampWarMessages() {
 
 void CZhenyingFightDlg::BindMessages() {
     On<attr::SRefreshYuanBao>(&CZhenyingFightDlg::onSetCurYuanbaoNum);
-    // This message also comes after the game was paused. If a round began during the pause, its
-    // state has just been handled, but its time has run on since it was sent. So the view is
-    // requested again.
+    // The server sends this message after a pause of the game, for example. If a message about the
+    // round was received just before, the pause may have delayed it, so its remaining time may be
+    // wrong. The view is requested again.
     On<SGameTime>([this] {
         const bool wasJustTold = Now() - MainRole().m_nCampWarToldAt < 10 * Second;
         if (wasJustTold && (m_page == WaitingPage || m_page == WarPage)) AskForMainView();

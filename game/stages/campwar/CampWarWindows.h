@@ -1,4 +1,4 @@
-// The windows of the camp war's dialog that several source files use.
+// The names of windows in the camp war's dialog, for its source files.
 #pragma once
 
 namespace campwar_windows {

@@ -36,7 +36,8 @@ constexpr const char* TruceTime = "suipian/case1/shunfighttime";
 constexpr int AnyFragment = 3471;
 constexpr int MostTimesSnatched = 5;
 constexpr size_t SlotsOfRow = 4;
-constexpr int RowsAtFirst = 7;  // few, because each row has the windows of four fragments
+// rows that a list creates at first; few, because a row of fragments has many windows
+constexpr int RowsAtFirst = 7;
 
 // A row with up to four of the role's fragments.
 class FragmentItem : public PaneItemUnit {
@@ -102,7 +103,7 @@ private:
     }
 };
 
-// A player or a computer opponent who holds the fragment.
+// A row with a player or a computer opponent who holds the wanted fragment.
 class FragmentEnemyItem : public PaneItemUnit {
 public:
     FragmentEnemyItem(int64_t index, CFragmentDlg::Challenger challenger)
@@ -174,7 +175,7 @@ void CFragmentDlg::OnCreate() {
     TakeNews(NewsIds::Fragments);
 }
 
-// Selecting the tab fills the page.
+// Fills the page. If the tab is not selected yet, selects it, which has the same effect.
 void CFragmentDlg::initData() {
     auto* const tab = Child<GUI::GroupButton>(Tab);
     if (tab->isSelected())

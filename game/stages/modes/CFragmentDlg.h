@@ -50,7 +50,7 @@ private:
     ItemUnitPane m_fragments;
     ItemUnitPane m_challengers;
     std::list<Challenger> m_listChallengers;
-    std::optional<Piece> m_piece;  // the fragment whose opponents were requested last
+    std::optional<Piece> m_piece;  // the fragment for which opponents were requested last
     int64_t m_snatchesLeft = 0;
     int64_t m_truceEnd = 0;
     Watched<int> m_truceSeconds;

@@ -307,7 +307,8 @@ void CLianLianKanDlg::AddEffect(Point cell, const wchar_t* name, bool loops, Mar
     if (effect && marks) marks->effects.push_back(effect);
 }
 
-// The engine deletes the effects later, when the dialog may have gone. So they no longer notify it.
+// The engine deletes the effects later, when the dialog and `marks` may be gone. So the effects
+// must not notify `marks` any more.
 void CLianLianKanDlg::RemoveEffects(Marks& marks) {
     for (Vendrake::IEffect* effect : std::exchange(marks.effects, {})) {
         effect->RemoveNotify(&marks);

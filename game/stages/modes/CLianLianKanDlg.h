@@ -6,7 +6,8 @@
 #include "game/stages/modes/TileBoard.h"
 
 // The tile puzzle against the clock, on a screen of its own. No control opens it, and its result is
-// not sent. The engine draws the tiles, and the sparks along a path, over the board's window.
+// not sent. The engine draws the tiles over the board's window, and sparks along the path between
+// two tiles that are removed.
 class CLianLianKanDlg : public CSingletonDialog<CLianLianKanDlg> {
 public:
     using Point = TileBoard::Point;
@@ -26,7 +27,7 @@ public:
     const TileBoard& GetBoard() const { return m_board; }
 
     void HandleDrawImage();
-    // The game does not use these: no window of its layout leads to them.
+    // Not used: no window of the dialog's layout leads to these functions.
     void HandlePointOut();  // shows a hint
     void HandleStartGame();
     void HandleExitGame();
@@ -80,6 +81,7 @@ private:
     std::vector<int> m_sparks;      // ids of the engine's particle systems
     Marks m_selectionMarks;
     Marks m_hintMarks;
-    // The dialogs that this one hides. A dialog exists as long as its window.
+    // The dialogs that this one hides, each with its window. A dialog still exists if its window
+    // does.
     std::vector<std::pair<CDialog*, GUI::WindowRef<>>> m_hidden;
 };

@@ -139,7 +139,8 @@ void CLuckytableDlg::BindTabs() {
     SelectTab(true);
 }
 
-// Selects the tab of the role's wheel. An offer of the server can also change the wheel.
+// Selects the tab of the current wheel. `asksForView`: also requests the wheel's view, as a tap on
+// the tab does.
 void CLuckytableDlg::SelectTab(bool asksForView) {
     const int wheel = MainRole().m_nWheelKind;
     if (wheel < turntable::WheelIds::Ordinary || wheel > LastWheel) return;
@@ -229,7 +230,8 @@ void CLuckytableDlg::ShowPrices(int draw) {
     SetNumber(Child(ReshufflePrice), ReshuffleSilver);
 }
 
-// Each day has a free draw on the ordinary wheel. For any other wheel, the server is asked.
+// Called when a new day begins, which brings a free draw on the ordinary wheel. While another wheel
+// is shown, requests its view from the server.
 void CLuckytableDlg::ResertFreeCount() {
     if (MainRole().m_nWheelKind > turntable::WheelIds::Ordinary)
         return AskForWheel(MainRole().m_nWheelKind);
@@ -263,7 +265,7 @@ void CLuckytableDlg::Tick(int, int delta) {
 void CLuckytableDlg::GoAction() {
     if (!m_arrow) return;
     m_arrow->SetRotationRadian(m_spin.Angle());
-    m_arrow->Update(0);  // else the arrow, which is then paused, would not show the last step
+    m_arrow->Update(0);  // shows the new angle even if the arrow is paused next
 }
 
 void CLuckytableDlg::EndSpin() {

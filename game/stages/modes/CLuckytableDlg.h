@@ -51,7 +51,8 @@ private:
     std::array<Place, WheelSpin::Places> m_places;
     int m_tableId = 0;
     bool m_hasFreeDraw = false;
-    // Whether a new board may be requested when all prizes are taken: only once after each win.
+    // Whether a new board may be requested when all prizes are taken. After such a request, the
+    // next one needs another draw.
     bool m_mayAskForBoard = true;
     WheelSpin m_spin;
     std::optional<dravel::gsp::play::turntable::SMainView> m_nextView;  // arrived during a spin
@@ -62,6 +63,6 @@ private:
 void AskForWheel(int wheel);  // requests a wheel; the answer opens the dialog with it
 void OpenWheel(int wheel);    // requests a wheel after a tap: the player waits for the answer
 
-// The view of a wheel and the result of a draw open the dialog. After a reshuffle and after an
-// offer, the view is requested.
+// Handles the server's messages about the wheels. The view of a wheel and the result of a draw open
+// the dialog. After a reshuffle or an offer, the game requests the view.
 std::vector<dravel::gsp::MessageBinding> BindWheelMessages();

@@ -39,5 +39,6 @@ private:
     float m_clock = 0;  // seconds since the opponent appeared
 };
 
-// Opens the dialog when the server sends a message about the exploration.
+// Opens the dialog when the server sends its view, an encounter, or the answer to a request for
+// inspiration.
 std::vector<dravel::gsp::MessageBinding> BindExplorationMessages();

@@ -8,7 +8,8 @@ struct SPVMHistoryView;
 struct SPVPHistoryView;
 }  // namespace dravel::gsp::play::explore
 
-// How many opponents the role has beaten while exploring: players of each other camp, and monsters.
+// How many opponents the role has beaten while exploring: players of each of the other camps, and
+// monsters.
 class CTanxianResultDlg : public CSingletonDialog<CTanxianResultDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "tanzhanbao.layout"; }

@@ -83,7 +83,7 @@ private:
         if (m_role.rank >= 1 && m_role.rank <= LastTopRank) ShowGround("qianshi");
     }
 
-    // Each pair of camps has a picture of its own.
+    // Two camps share a picture: 1 and 2, 3 and 4, 5 and 6.
     void ShowGround(const char* image) {
         const char* const imageset = countryInd == 1 || countryInd == 2   ? "newcontrol10"
                                      : countryInd == 5 || countryInd == 6 ? "newcontrol30"
@@ -190,7 +190,8 @@ void CTiantiDlg::OnCreate() {
     On([this](const attr::SRefreshBiwu& fights) { RefreshRemainFight(fights.usedFights); });
     On([this](const SRefreshLadderScore& message) { SetNumber(Child(Score), message.score); });
     On<SFightLadderRole>([] {
-        // The battle's script may not come, so the game no longer waits for it.
+        // This answer is not always followed by the script of a battle. So the game no longer waits
+        // for the script.
         GetGameApplication()->EndWaitingState(SSendBattleScript::TYPE);
         if (m_nCurShowType == ChallengePage) AskForOpponents();
     });
@@ -198,7 +199,7 @@ void CTiantiDlg::OnCreate() {
     if (renderAfterShow)
         On(GetWindow(), GUI::Window::EventCreateWndEffectEnd, [this] {
             if (!m_ladder.roles.empty()) return;
-            if (CWaitingDlg::m_sSingletonDlg)  // the player has asked for something else since
+            if (CWaitingDlg::m_sSingletonDlg)  // the player waits for another answer
                 GetJourney().Refresh(AskForOpponents);
             else
                 AskForOpponents();
@@ -242,7 +243,7 @@ void CTiantiDlg::ShowHeaderOf(Page page) {
     for (GUI::Window* text : m_passingTexts) text->setVisible(page == ChallengePage);
 }
 
-// If the player has gone on to the shop in the meantime, the shop's offers stay.
+// If the player has gone on to the shop before this answer came, the shop's offers stay.
 void CTiantiDlg::InitData(const SEnterLadder& ladder) {
     m_ladder = ladder;
     SetNumber(Child(OwnRank), ladder.myRank);

@@ -10,8 +10,8 @@ namespace GUI {
 class GroupButton;
 }
 
-// The ladder: opponents whose places and score bags the role can take, the shop that sells for this
-// score, and the rank list.
+// The ladder: opponents whose places the role can take and whose score bags it can rob, the shop
+// that sells for this score, and the rank list.
 class CTiantiDlg : public CSingletonDialog<CTiantiDlg> {
 public:
     enum Page { NoPage, ChallengePage, ExchangePage, RankPage };
@@ -22,13 +22,13 @@ public:
     void InitData(const dravel::gsp::fight::msg::SEnterLadder& ladder);
     void InitLadder();
     void InitExchange();
-    void InitRank();  // fills only the rows
+    void InitRank();  // fills the list with the ladder's roles
     void ClearPane() { m_list.ClearPane(); }
     void RefreshRemainFight(int usedFights);
     void RefreshTime();  // called each frame
     void onClickShare();
 
-    // Called by the rows.
+    // For the rows of the list.
     int GetMyRank() const { return m_ladder.myRank; }
     void Challenge(const dravel::gsp::fight::LadderRoleInfo& opponent) const;
 
@@ -47,7 +47,7 @@ private:
     int64_t m_fightsLeft = 0;
     ItemUnitPane m_list;
     std::array<GUI::GroupButton*, 3> m_tabs{};
-    std::array<GUI::Window*, 2> m_passingTexts{};  // hidden in the next frame
+    std::array<GUI::Window*, 2> m_passingTexts{};  // texts that the next RefreshTime() hides
 };
 
 // Opens the ladder when the server sends it.

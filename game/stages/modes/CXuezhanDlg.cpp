@@ -59,7 +59,7 @@ constexpr struct {
 
 // The dialog's tabs, in the order in which its buttons "up" and "down" go through them.
 constexpr struct {
-    int name;  // number of a message
+    int name;  // id of the tab's text, for SetMessage()
     void (*ask)();
 } Tabs[] = {{200, [] { SendToServer(CGetBloodRankList()); }},
             {BattleMessage, [] { SendToServer(CEnterBloodBattle()); }},

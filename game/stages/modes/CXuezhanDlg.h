@@ -7,7 +7,8 @@
 #include "protocols/Fight.h"
 
 // The blood battle: a chain of fights with a boost after each, awards for its points, and a
-// ranking. Buttons only send requests. The page always belongs to the server's last message.
+// ranking. The buttons "up" and "down" only request another page: the dialog shows the page of the
+// server's last message.
 class CXuezhanDlg : public CSingletonDialog<CXuezhanDlg> {
 public:
     enum Page { BoostPage, BattlePage, AwardPage, RankingPage };
@@ -27,9 +28,9 @@ public:
     void InitRankList(const std::vector<dravel::gsp::fight::BloodRankRole>& roles);
 
     void ShowPage(int page);
-    void RefreshTopShow();     // updates the tabs
+    void RefreshTopShow();     // updates the names of the current tab and of its neighbours
     void RefreshBuff();        // updates the boosts
-    void RefreshZhandou();     // updates the offer of a new life
+    void RefreshZhandou();     // updates the opponents and the offer of a new life
     void RefreshBattleShow();  // updates the opponents
     void RefreshDuihuan();     // updates the awards
     void RefreshPaihang();     // updates the ranking
@@ -51,7 +52,7 @@ private:
     dravel::gsp::fight::BloodBaseInfo m_info;
     std::array<int, 3> m_opponents{};  // ids in the table cbattlexuezhan
     int m_revivals = 0;
-    std::map<int32_t, float> m_boosts;  // per cent, by kind
+    std::map<int32_t, float> m_boosts;  // per cent, by the boost's kind (1 to 4)
     int m_difficultyStars = 0;
     int m_rewardStars = 0;
     int m_points = 0;

@@ -47,7 +47,8 @@ enum Messages {
     PriceMessage = 392,
 };
 
-// A role of the ranking, with its first three heroes. The blood battle uses the same layout.
+// A row with a role of the ranking and its first three heroes. The blood battle uses the same
+// layout.
 class CNormalroleUnit : public PaneItemUnit {
 public:
     CNormalroleUnit(int64_t index, RankInfo role)
@@ -96,7 +97,7 @@ private:
     RankInfo m_role;
 };
 
-// An award that honour buys. The blood battle uses the same layout.
+// A row with an award that the role can buy with honour. The blood battle uses the same layout.
 class CNormalitemUnit : public PaneItemUnit {
 public:
     CNormalitemUnit(int64_t index, int awardId, int8_t kind, int honour)
@@ -181,8 +182,9 @@ void CZhanmoDlg::ShowBoss(const raidboss::SMainView& view) {
     RefreshRongyaoValue(view.honour);
     m_escapeTime = view.escapeTime;
     m_awaitsEscape = view.bossId >= 1;
-    // If our clock is ahead of the server's, the boss is still there when the game asks. So the
-    // next request waits for at least a second.
+    // The game requests this view again when the boss should have escaped. If the game's clock is
+    // ahead of the server's, the boss is still there then. So the next request waits for at least a
+    // second.
     m_nextLook = std::max(m_escapeTime, MainRole().GetRoleDetail().serverTime + 1000);
     InitZhanmo(view.bossId, view.bossLevel);
     m_page = Page::Boss;

@@ -7,8 +7,8 @@
 #include "game/shell/ui/ItemUnitPane.h"
 #include "protocols/RaidBoss.h"
 
-// The raid boss, the ranking by honour, and the shop for honour. A tab only requests its page: the
-// page always belongs to the server's last answer.
+// The raid boss, the ranking by honour, and the shop for honour. A tab requests its page, which is
+// shown when the server's answer arrives.
 class CZhanmoDlg : public CSingletonDialog<CZhanmoDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "zhanmo.layout"; }

@@ -100,7 +100,8 @@ void CZhanmofriendDlg::RefreshSelection() {
     SetNumber(Child("zhanmofriend/case/money"), MainRole().GetRoleDetail().money);
 }
 
-// The server has no request for other helpers. So if the role can pay, the box only closes.
+// There is no request for other helpers against the raid boss. So if the role can pay, the box only
+// closes.
 void CZhanmofriendDlg::HandleUpdate() {
     CMessageManager::GetInstance()->AddConfirmBox(
         CMessageManager::Question, Text("zhanmofriend/case/t"), [](CBoxInfo& box) {

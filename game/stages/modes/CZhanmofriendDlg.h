@@ -21,7 +21,7 @@ public:
     GUI::String GetLayoutFileName() const override { return "zhanmofriend.layout"; }
 
     void ShowHelpers(const std::vector<Helper>& helpers);
-    // In the order of the choice.
+    // The ids of the chosen helpers, in the order in which the player chose them.
     const std::vector<int64_t>& GetSelected() const { return m_selected; }
 
 protected:

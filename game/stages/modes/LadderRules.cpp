@@ -18,7 +18,7 @@ constexpr int64_t Second = 1000;
 constexpr int64_t Minute = 60 * Second;
 constexpr int64_t FarthestTime = INT64_MAX / 4;  // sums of such times cannot overflow
 
-// The score in a bag grows whenever a minute begins.
+// The score in a bag grows at the beginning of each minute after the bag's startTime.
 int64_t ScoreSoFar(const task::CScoreBagConfig& config, int64_t timeLeft) {
     const int64_t minutes = std::max<int64_t>(config.maxTime - timeLeft / Minute, 0);
     const int64_t growth = int64_t{config.maxScore} - config.initialScore;
@@ -60,7 +60,8 @@ BagView LookAtBag(const fight::LadderRoleInfo& owner, const task::CScoreBagConfi
     return view;
 }
 
-// The records from 1 on have the parts of names. Record 0 has their numbers.
+// Joins a first and a middle part from the table of names. The records from 1 on have these parts.
+// Record 0 has the number of first and of middle parts.
 std::wstring MadeUpName(int64_t ownRoleId, int rank) {
     const auto& names = game::GetcrannameTableInstance();
     const int firsts = StringCover::WStrToNum<int>(names.getRecorder(0).first);

@@ -20,7 +20,7 @@ struct BagView {
     bool isFull = false;
     int secondsLeft = 0;
     int64_t score = 0;
-    int loot = 0;  // what a robber would get
+    int loot = 0;  // the score that the player could rob
 
     std::wstring Text() const;
     bool operator==(const BagView& other) const;

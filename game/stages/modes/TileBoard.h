@@ -26,17 +26,17 @@ public:
         }
     };
     using Pair = std::pair<Point, Point>;
-    using Route = std::vector<Point>;  // both ends and the corners; empty for none
+    using Route = std::vector<Point>;  // both ends and the corners; empty: no route
 
     explicit TileBoard(std::function<uint32_t()> random = lrand48) : m_random(std::move(random)) {}
 
-    void BuildGrid(int pictures);  // 24 pairs, with the pictures 1 to `pictures`
+    void BuildGrid(int pictures);  // 24 pairs with pictures from 1 to `pictures`; 0: no tiles
     void RebuildGrid();            // shuffles the tiles that are left
     bool EnsureMove();             // shuffles until a move is possible; true if it had to
     void Put(Point cell, int picture);
     void Remove(const Pair& tiles);
 
-    int At(Point cell) const;  // 0 for an empty cell, and outside
+    int At(Point cell) const;  // 0 for an empty cell, and outside the board
     int Removed() const { return m_removed; }
 
     // Whether a straight way through empty cells joins the two cells.

@@ -9,7 +9,8 @@ constexpr int StepsOfPlace = 2;
 constexpr int StepsOfTurn = StepsOfPlace * WheelSpin::Places;
 constexpr int FastTurns = 4;
 
-// The time between two steps, in milliseconds, and by how much each frame changes it.
+// The time between two steps, in milliseconds, and by how much a frame changes it while the arrow
+// speeds up or slows down.
 constexpr int Slowest = 200;
 constexpr int Fastest = 20;
 constexpr int ChangeOfFrame = 5;

@@ -1,7 +1,7 @@
 #pragma once
 
 // The motion of the lucky wheel's arrow, in steps of half a place. The arrow speeds up for one
-// turn, makes four turns at full speed, and then slows down until it reaches the place that was
+// turn, makes four turns at that speed, and then slows down until it reaches the place that was
 // won. While it speeds up or slows down, each frame changes the time between two steps. A frame
 // makes one step at most.
 class WheelSpin {

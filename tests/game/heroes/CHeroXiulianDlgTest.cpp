@@ -7,7 +7,7 @@ using namespace dravel::gsp;
 
 namespace {
 
-// The role has 50 pills and 20000 gold.
+// The role has 50 training pills and 20000 gold.
 class CHeroXiulianDlgTest : public HeroesFixture {
 protected:
     CHeroXiulianDlgTest() { Open<CHeroXiulianDlg>().InitData(HeroOf(m_hero)); }
@@ -51,7 +51,8 @@ TEST_F(CHeroXiulianDlgTest, AResultStandsBesideTheValuesUntilItIsDropped) {
 TEST_F(CHeroXiulianDlgTest, ASecondTapKeepsNoResultThatNobodyHasSeen) {
     Tap(Name("yijianpeiyang"));
     Tap("buyconfirm/quxiao");
-    // The second tap is on "Cultivate" again, or on "Many times" just as the result arrives.
+    // The first tap is on "Cultivate". The second one is on it again, or on "Many times", where the
+    // button "Keep" appears with the result.
     for (const char* second : {"wait 500\n tap 432 816\n", "wait 300\n tap 208 816\n"}) {
         PlayAtOnce(std::string("tap 432 816\n") + second + "wait 500\n");
         EXPECT_EQ(Buttons(), (Texts{"save", "drop"}));

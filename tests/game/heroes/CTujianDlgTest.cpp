@@ -68,8 +68,8 @@ TEST_F(CTujianDlgTest, EachOfSeveralQuickTapsLeafsOn) {
     EXPECT_EQ(Card(), first);
 }
 
-// The server's list has only 32 flags, but there are 48 heroes. So each of the six camps has places
-// for five of its eight heroes.
+// The message has only 32 flags, so the catalogue knows only the first 32 of the 48 heroes. Nine of
+// them get no place of their own, and are left out.
 TEST_F(CTujianDlgTest, HeroesWithoutAPlaceOfTheirOwnAreDropped) {
     Collected({-1});
     EXPECT_EQ(CTujianDlg::m_vecInfos.size(), 23u);

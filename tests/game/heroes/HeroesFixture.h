@@ -4,12 +4,12 @@
 #include "tests/game/ScreenTest.h"
 #include "util/StringCover.h"
 
-// A veteran of camp 1 who has its troop and no other heroes, so that a test's lists hold what the
-// test puts there. The troop is Tamsel, Pell, Dorrin, Brannoc and Sefa, with the keys 1 to 5.
+// The role of "veteran", which belongs to camp 1. Its only heroes are the five of its troop:
+// Tamsel, Pell, Dorrin, Brannoc and Sefa, with the keys 1 to 5.
 class HeroesFixture : public ScreenTest {
 protected:
     enum : int {
-        Brannoc = 9101,  // orange
+        Brannoc = 9101,  // the hero's colour: orange
         Sefa = 9102,     // orange, and the same hero as OtherSefa
         Oddry = 9103,    // purple, like the next three
         Kelda = 9104,
@@ -46,7 +46,8 @@ protected:
     static const CHero* HeroOf(int key) { return MainRole().GetHeroColumn().GetHeroByKey(key); }
     static std::string NameOf(int key) { return ws2s(HeroOf(key)->m_strName); }
 
-    // The texts of this window in all rows of a list, from the top. Waits until all rows are there.
+    // The texts of this window in all rows of a list, from the top. Waits 20 frames first, since
+    // lists may add their rows one by one.
     Texts Column(const std::string& window) {
         Frames(20);
         Texts texts;

@@ -11,8 +11,8 @@ namespace {
 
 constexpr int64_t Minute = server::World::Minute;
 
-// The role lacks three points of stamina and three of vigour. A point of stamina takes 6 minutes, a
-// point of vigour 12.
+// The role lacks three points of stamina and three of vigour. A point of stamina comes back after 6
+// minutes, a point of vigour after 12.
 class CBaseinfomationDlgTest : public ScreenTest, protected AlteredRecords {
 protected:
     CBaseinfomationDlgTest() {
@@ -25,7 +25,8 @@ protected:
     static RoleDetail& Mine() { return MainRole().GetRoleDetail(); }
     std::string Field(const std::string& name) { return TextOf("baseinfomation/case/" + name); }
 
-    // Sets the game's clock without a message of the server.
+    // Sets the game's clock without a message of the server. `time`: milliseconds since the
+    // server's clock started.
     static void SetClock(int64_t time) {
         MainRole().SetServerTime(server::World::FixedStart + time);
         CBaseinfomationDlg::RefreshTiliHuoliAdd();

@@ -67,7 +67,7 @@ TEST_F(CBianQiangDlgTest, MarksTheFragmentsThatTheHomeScreenFoundEnoughToCompose
         CMainInterfaceNewDlg::CloseDialog();
         MainRole().m_vecNotifyIds = canCompose ? std::vector<int>() : std::vector{62};
         Open<CMainInterfaceNewDlg>();
-        Receive(SNotifyNew());  // the server's list does not contain the fragments
+        Receive(SNotifyNew());  // an empty list of news must not change the mark for fragments
         Open<CBianQiangDlg>();
         EXPECT_EQ(IsShown("bianqiang/case/silver/n"), canCompose) << account;
     }

@@ -27,7 +27,7 @@ protected:
         Wait(1000);
     }
 
-    // The pictures from left to right.
+    // The pictures of the carousel, from left to right.
     std::vector<GUI::String> Pictures() {
         std::map<float, GUI::String> pictures;
         for (const char* number : {"1", "2", "3"}) {
@@ -121,7 +121,8 @@ TEST_F(CMainInterfaceNewDlgTest, EachButtonOpensItsScreen) {
         {"face/shop", "shop.layout"},
         {"face/beibao", "mainpack.layout"},
         {"face/exchange", "exchange.layout"},
-        {"case/top", "maininterfaceone.layout"},  // opens the console for a game master only
+        // This button opens a console for game masters. For other players, the home screen stays.
+        {"case/top", "maininterfaceone.layout"},
     };
     for (const auto& [button, layout] : roads) {
         Open<CMainInterfaceNewDlg>();

@@ -23,7 +23,7 @@ namespace {
 constexpr const char* Head = "topcontrol/di/di1/touxiang";
 constexpr const char* Plus = "topcontrol/di/addti";
 
-// A new player at the first step.
+// Enters the world with a new player, who sees the first step of the guide.
 class CNewRoleGuideManagerTest : public ScreenTest, protected AlteredRecords {
 protected:
     void SetUp() override {
@@ -47,7 +47,7 @@ protected:
         return steps;
     }
 
-    // A box whose text has a link.
+    // Opens a dialog, and returns its text box, which contains a link.
     GUI::RichEditbox& TextWithLink() {
         Guide().FinishGuide();
         Open<CConfirm2Dlg>();
@@ -181,7 +181,7 @@ TEST_F(CNewRoleGuideManagerTest, AStepWhoseWindowGoesIsGivenUpAndStaysFinished) 
     EXPECT_FALSE(IsShown("*guidedlg"));
     EXPECT_TRUE(EffectsOn(nullptr).empty());
 
-    Tap(Head);  // the window that the record of step 2 names
+    Tap(Head);  // opens the settings, where step 2 usually begins
     EXPECT_EQ(Guide().GetCurGuideID(), 0);
     EXPECT_THAT(Reported(), ElementsAre(1, 2));
 }
@@ -222,8 +222,8 @@ TEST_F(CNewRoleGuideManagerTest, ALostConnectionFreesTheScreen) {
     EXPECT_FALSE(Guide().FilterTouch(Vendrake::INPUT_TOUCH_BEGAN, 320, 500));
 }
 
-// A lost connection closes the screen of the current step. The results of a battle or a present do
-// not come again either, so the guide goes on from a step that begins at the home screen.
+// A lost connection closes the screen of the current step. So the guide goes on from a step that
+// begins at the home screen.
 TEST_F(CNewRoleGuideManagerTest, AfterALostConnectionItGoesOnFromTheHomeScreen) {
     const struct {
         int due;
@@ -294,7 +294,7 @@ TEST_F(CNewRoleGuideManagerTest, SomeStepsKeepTheirWindowsOrNeedNone) {
 TEST_F(CNewRoleGuideManagerTest, AHintRunsRoundItsWindowUntilThatIsPressed) {
     Guide().FinishGuide();
     Record(5).screen = 0;
-    Record(5).usebutton = L"topcontrol/di/addti";  // a window of 48 x 48
+    Record(5).usebutton = L"topcontrol/di/addti";  // a window of 48 x 48 pixels
     Guide().StartGuide(5);
     GUI::Window* const plus = &WindowOf(Plus);
     ASSERT_EQ(EffectsOn(plus).size(), 1u);

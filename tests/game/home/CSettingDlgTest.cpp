@@ -40,7 +40,7 @@ TEST_F(CSettingDlgTest, ShowsIdsInFullSinceFriendsTypeThem) {
     EXPECT_FALSE(IsEnabled(InviteButton));
 }
 
-// The phone may end the game without notice while the page is open.
+// The phone may end the game while this page is open. So each change has to be stored at once.
 TEST_F(CSettingDlgTest, SettingsAreStoredAtOnce) {
     Tap(Head);
     for (const auto& [box, setting] :

@@ -16,10 +16,11 @@ struct Moment {
     int sinceTap;  // milliseconds after the step's window was tapped
 };
 
-// The moments at which the connection breaks: right after the tap of each step (0), when the next
-// step is about to be shown, and one second after the taps of three steps.
+// The moments at which the connection breaks: right after the tap of each step, and also one second
+// after the taps of three steps.
 std::vector<Moment> Moments() {
-    std::vector<Moment> moments = {{5, 1000}, {7, 1000}, {8, 1000}};  // story, battle, new level
+    // These steps lead to a story, to a battle and to a new level.
+    std::vector<Moment> moments = {{5, 1000}, {7, 1000}, {8, 1000}};
     for (int step = 1; step <= LastStep; ++step) moments.push_back({step, 0});
     return moments;
 }
@@ -61,7 +62,7 @@ protected:
 TEST_P(GuideRoadTest, AfterALostConnectionThePlayerComesBackAndCanPlayOn) {
     IgnoreBrokenWords();
     const auto [lastStep, sinceTap] = GetParam();
-    RoleOf("newcomer", 9106 + lastStep % 6 * 100);  // the camps take turns
+    RoleOf("newcomer", 9106 + lastStep % 6 * 100);  // uses the six camps in turn
     Enter("newcomer");
     for (int step = 1; step <= lastStep; ++step) {
         ASSERT_EQ(NextStep(), step);
@@ -82,7 +83,8 @@ TEST_P(GuideRoadTest, AfterALostConnectionThePlayerComesBackAndCanPlayOn) {
         FollowStep();
     }
     EXPECT_EQ(reached, lastStep == LastStep ? 0 : LastStep) << "the guide goes on to its end";
-    if (IsShown(LeaveBattleButton)) Tap(LeaveBattleButton);  // where the guide ends
+    // The guide may end with the details of a battle open.
+    if (IsShown(LeaveBattleButton)) Tap(LeaveBattleButton);
     Tap("maincontrol/richang");
     EXPECT_TRUE(IsShown("bianqiang"));
 }

@@ -23,10 +23,10 @@ protected:
     }
 };
 
-// Building or laying out a text again would allocate memory too.
+// A text that is built or laid out again would allocate memory, and so fail this test.
 TEST_F(HomeAtRestTest, AllocatesNothing) {
     ASSERT_TRUE(IsShown("MessageTips/Text"));
-    // AllocationsIn(0) is what the fixture itself allocates
+    // AllocationsIn(0) counts what the call of Frames() itself allocates.
     EXPECT_EQ(AllocationsIn(SomeSeconds), AllocationsIn(0));
 }
 

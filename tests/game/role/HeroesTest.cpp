@@ -45,11 +45,10 @@ TEST_F(Heroes, GrowWithLevelAndEvolution) {
     const struct {
         int8_t evolution, progress;
         int army, speed, color;
-    } cases[] = {
-        {0, 1, 1450, 20, 4},  // a single hero completes the first evolution: no partial gain
-        {1, 0, 1751, 24, 5},  // a speed of 23.5, rounded
-        {1, 1, 1751 + 150, 26, 5},    {1, 2, 1751 + 301, 28, 5},
-        {2, 3, 2052 + 3 * 50, 27, 5}, {4, 8, 2654 + 301, 38, 6}};
+    } cases[] = {{0, 1, 1450, 20, 4},  // progress adds nothing while `evolution` is 0
+                 {1, 0, 1751, 24, 5},  // a speed of 23.5, rounded
+                 {1, 1, 1751 + 150, 26, 5},    {1, 2, 1751 + 301, 28, 5},
+                 {2, 3, 2052 + 3 * 50, 27, 5}, {4, 8, 2654 + 301, 38, 6}};
     for (const auto& c : cases) {
         Hero record = MakeHero(1, 9101);
         record.evolution = c.evolution;
@@ -91,12 +90,12 @@ TEST_F(Heroes, HaveLevelsBeyondTheRole) {
     role.heroes = {MakeHero(1, 9101)};
     CHero& hero = *Enter().GetHeroColumn().GetHeroByKey(1);
     hero.m_nXiulianTimes = 5;
-    hero.m_nExtExp = 350;  // levels take 100, 200, 300
+    hero.m_nExtExp = 350;  // experience; the extra levels need 100, 200, 300 and so on
     EXPECT_EQ(hero.getLevel(), 12);
     EXPECT_EQ(hero.getExtNeedLevelUp(), 250);
     EXPECT_FLOAT_EQ(hero.getExtPro(), 50.0F / 300);
     EXPECT_EQ(hero.canXiulianTimes(), 11 * 4 - 5);
-    hero.m_nExtExp = 1000000;  // more than the table's highest level takes
+    hero.m_nExtExp = 1000000;  // more than all levels of the table take together
     EXPECT_EQ(hero.getExtLevel(), 40);
     EXPECT_EQ(hero.getExtNeedLevelUp(), 0);
     EXPECT_EQ(hero.getExtPro(), 0);

@@ -77,7 +77,7 @@ TEST_F(Messages, ChangeItems) {
     EXPECT_FALSE(data.GetItemByKey(BagTypes::Items, 2));
     EXPECT_EQ(changes.count, 3);
 
-    // Messages about items that the role lacks change nothing, and fire no event.
+    // Messages about items or bags that the role lacks change nothing, and fire no event.
     Arrive(number);
     item::SRefreshItem refreshed;
     refreshed.bag = BagTypes::Items;

@@ -1,5 +1,6 @@
 #pragma once
-// A role of the first camp in the world, with small tables whose results are easy to calculate.
+// Enters the world with a role of the first camp. The tables are small, so that the expected
+// results are easy to calculate.
 #include <gmock/gmock.h>
 
 #include "config/XMLCONFIG.h"
@@ -12,7 +13,7 @@
 class RoleData : public PFS::Sandbox {
 protected:
     RoleData() {
-        XMLCONFIG::Uninitialize();  // a game that ran before leaves its tables loaded
+        XMLCONFIG::Uninitialize();  // drops the tables of a game that ran before
         std::string levels;
         for (int level = 1; level <= 40; ++level)
             levels +=
@@ -41,7 +42,7 @@ protected:
     // Call this after all tables are written.
     CMainRoleDataManager& Enter() {
         Mount(L"/config", Native());
-        XMLCONFIG::Uninitialize();  // drops the tables of a game that ran before
+        XMLCONFIG::Uninitialize();  // drops tables that are still loaded
         XMLCONFIG::Initialize(L"/config", cacheDirectory);
         CMainRoleDataManager& data = CMainRoleDataManager::NewInstance();
         data.SetRoleDetail(role);
@@ -67,7 +68,7 @@ protected:
     }
 
     dravel::gsp::RoleDetail role = MakeRole();
-    std::wstring cacheDirectory;  // of the tables; empty for none
+    std::wstring cacheDirectory;  // where the tables are cached; empty: nowhere
 };
 
 // Counts how often an event is fired.

@@ -25,8 +25,8 @@
 
 namespace {
 
-// Restarts the sound with this driver. A driver that does not exist acts like a device that another
-// program holds.
+// Stops the sound, and chooses the driver for its next start. A driver that does not exist acts
+// like a device that another program holds.
 void UseSoundDriver(const char* name) {
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
     setenv("SDL_AUDIODRIVER", name, 1);
@@ -45,7 +45,8 @@ protected:
         return int64_t{std::mktime(&local)} * 1000;
     }
 
-    // The frame, from 1, that reloads the textures; 0 when none does.
+    // Runs frames until one has reloaded the textures, and returns its number, from 1; 0 when none
+    // of 20 frames does.
     int FrameOfReload() {
         for (int frame = 1; frame <= 20; ++frame) {
             Frames();
@@ -266,7 +267,8 @@ TEST_F(CGameApplicationTest, TheGameAndItsBorderFillAnyScreen) {
     }
 }
 
-// Each camp has looks of its own, and all share their fonts and pictures.
+// Each change between the camps 1 and 3 loads their looks anew. The old looks must not stay in
+// memory.
 TEST_F(CGameApplicationTest, RolesOfTwoCampsInTurnTakeNoMoreMemory) {
     const auto enterBoth = [this] {
         for (const int camp : {1, 3}) {

@@ -52,7 +52,8 @@ TEST_F(ChannelPlatformTest, TextsFitTheBuffer) {
     channel.GetUserName(text);
     EXPECT_STREQ(text, "") << "Java has no such method";
 
-    // One byte, and then characters of two bytes each, so that the last one fits only in half.
+    // One byte and then characters of two bytes fill the buffer exactly. When the single byte moves
+    // to the end, the last character fits only in half.
     std::string name = "a";
     for (int i = 0; i < 600; ++i) name += "\u00e4";
     java.add(Proxy, "getUserName", [&] { return name; });

@@ -46,8 +46,8 @@ TEST_F(CLookDlgTest, FriendsAreWrittenToAndStrangersInvited) {
 }
 
 TEST_F(CLookDlgTest, ASecondPlayerKeepsNothingOfTheFirstTroop) {
-    // This dialog has windows of the same names, so a "+" is put before the names of those of
-    // CLookDlg.
+    // CTeamOperDlg has windows of the same names. So the names of CLookDlg's windows get a "+" in
+    // front.
     Open<CTeamOperDlg>();
     Look(1, 0, 5, 9101);
     EXPECT_TRUE(HasHero("duiyuan1"));

@@ -66,7 +66,7 @@ TEST_F(CMsglistDlgTest, EachTabOpensAtItsTop) {
     Tap("6frienditem/back/give");
     EXPECT_FALSE(IsInView("0frienditem/back/give"));
     Tap("msglist/msglistcase/invite");
-    Receive(invitations);  // ends the wait
+    Receive(invitations);  // ends the wait for the invitations
     EXPECT_TRUE(IsInView("0msgitem/go"));
 }
 

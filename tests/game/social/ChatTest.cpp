@@ -1,4 +1,4 @@
-// The world's chat and the box that takes a line for it.
+// The world's chat, and the dialog in which the player types lines for it and private messages.
 #include <gmock/gmock.h>
 
 #include "game/social/CNewChatDlg.h"

@@ -3,11 +3,12 @@
 #include "tests/game/ScreenTest.h"
 #include "util/StringCover.h"
 
-// "veteran" in the world, and hostile values that other players may send.
+// Enters the world with the account "veteran". The constants are unusual values that the game may
+// get from other players.
 class SocialScreens : public ScreenTest {
 protected:
     SocialScreens() {
-        IgnoreBrokenWords();  // texts of players have no line breaks
+        IgnoreBrokenWords();  // players' texts may wrap inside a word
         Enter("veteran");
     }
 

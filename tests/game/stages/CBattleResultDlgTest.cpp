@@ -123,7 +123,7 @@ TEST_F(CBattleResultDlgTest, TheItemLeadsToItsList) {
         script.result.itemKey = server::giveItem(Role(), id).itemKey;
         script.result.helperValue = 5;
         Fight(script);
-        MainRole().m_nEquipTab = 3;  // the mounts
+        MainRole().m_nEquipTab = 3;  // as if the player had last looked at the mounts
         Tap("battlereward/case/item");
         EXPECT_FALSE(IsShown("battlereward"));
         EXPECT_TRUE(IsShown(list)) << id;

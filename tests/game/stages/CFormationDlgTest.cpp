@@ -1,4 +1,5 @@
-// The choice of a helper and the formation. The request for the battle waits for both.
+// The formation and, before a battle of a stage, the choice of a helper. The request for the battle
+// is sent after them.
 #include "game/stages/CFormationDlg.h"
 
 #include "demo/server/Fight.h"
@@ -60,8 +61,8 @@ TEST_F(CFormationDlgTest, IsRearrangedByDraggingAndKeptByTheServer) {
 
     Drag(Card(1), Card(6));
     Drag(Card(2), Card(3));
-    Drag(Card(1), Card(2));                         // this slot is empty by now
-    Drag(Card(2), "zhenxing/case/imageback/hint");  // out of the field
+    Drag(Card(1), Card(2));                         // does nothing, as slot 1 is empty by now
+    Drag(Card(2), "zhenxing/case/imageback/hint");  // does nothing, as it ends outside the field
     EXPECT_TRUE(IsShown("*/duizhangicon6"));
     EXPECT_FALSE(IsShown("zhenxing/role1"));
     Tap(Start);
@@ -121,7 +122,7 @@ TEST_F(CFormationDlgTest, TheOtherStartControlIsDeadOnceTheFormationIsSent) {
     WindowOf(OtherStart).show();
     Place({{1, 1}});
     Tap(Start);
-    Receive(form::msg::SChangeFrom());  // now the game asks for the battle
+    Receive(form::msg::SChangeFrom());  // the server has taken the formation
     Tap(OtherStart);
     EXPECT_EQ(Sent<CChangeForm>().size(), 1U);
 }

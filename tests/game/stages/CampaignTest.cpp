@@ -1,5 +1,6 @@
-// From the chapters to the details of a battle, and the server's answers to their requests. The
-// veteran has all stars of the stages 101 to 103, and stands before the first battle of 104.
+// The screens from the chapters to the details of a battle, and what they do with the server's
+// answers. The role "veteran" has all stars of the chapters 101 to 103, and stands before the first
+// battle of chapter 104.
 #include "config/task.h"
 #include "demo/server/Fight.h"
 #include "game/home/CConfirm2Dlg.h"
@@ -29,7 +30,7 @@ using Texts = std::vector<std::string>;
 constexpr const char* Sweep = "stageimageexp/list/saodang";
 constexpr const char* Reset = "stageimageexp/list/reload";
 constexpr const char* Fight = "*/list/sure";
-constexpr int Raid = 1016;  // five fights a day, each for five stamina
+constexpr int Raid = 1016;  // id of a battle that allows five fights a day, each for five stamina
 constexpr int RaidRow = 3;
 
 class CampaignScreensTest : public ScreenTest {
@@ -224,7 +225,7 @@ TEST_F(CampaignScreensTest, ASweepNeedsTheStaminaOfAllFightsLeftAndAResetGivesTh
     Tap(Sweep);
     EXPECT_EQ(Role().role.tili, 0);
     EXPECT_EQ(TextOf("*/list/yinliang"), std::to_string(Role().role.money - silver));
-    Tap(Reset);  // closes the reward
+    Tap(Reset);  // closes the dialog with the rewards, where the button has the same name
     EXPECT_EQ(TextOf("3*/back/pro"), "5/5");
 
     Choose(RaidRow);
@@ -358,7 +359,7 @@ TEST_F(CampaignScreensTest, ALongLineOfTheStoryIsReadFromItsBeginningToItsEnd) {
             Tap("juqing");
         }
         EXPECT_FALSE(IsShown("juqing")) << rows;
-        GetGameApplication()->CancelWaitingState();  // the game waits for the list of helpers
+        GetGameApplication()->CancelWaitingState();  // ends the wait for the list of helpers
     }
 }
 
@@ -403,7 +404,7 @@ TEST_F(CampaignScreensTest, ABattleThatIsTappedBeforeTheAdviserSpeaksCanBeFought
         int lastStep;
         const char* touch;
     } cases[] = {{3, "tap 496 315"},
-                 {25, "hold 410 315 0.3"}};  // the adviser speaks during the touch
+                 {25, "hold 410 315 0.3"}};  // the guide's next step begins during the touch
     for (const auto& [lastStep, touch] : cases) {
         Enter("captain after step " + std::to_string(lastStep));
         CNewRoleGuideManager& guide = *CNewRoleGuideManager::GetInstance();

@@ -74,8 +74,8 @@ TEST_F(CAddCashDlgTest, NothingPaidIsLostWhereverTheConnectionBreaks) {
         onMessage<exchange::SReplyExchangeBill>([&](const auto&) { ++paid; });
     const int gold = player.role.yuanbao;
 
-    // The connection breaks at each frame, from before the bill until after the confirmation. This
-    // is tried twice: the server's messages arrive at once, or they are held back.
+    // Breaks the connection after 0 to 5 frames: before the bill, after the confirmation, and at
+    // each step between. Then the same while the server's messages are held back.
     for (const Answers later : {Answers::On, Answers::Held})
         for (int frames = 0; frames < 6; ++frames) {
             SCOPED_TRACE(frames);

@@ -65,7 +65,7 @@ TEST_F(CEquipStrongDlgTest, OnlyKnownResultsHaveAnEffect) {
         Receive(reply);
         EXPECT_EQ(IsShown("texiao"), result == 5);
     }
-    Frames(10);  // it slides in
+    Frames(10);  // the effect's dialog slides in
     EXPECT_EQ(GUI::System::getSingleton().getTargetWindow({320, 480}, false), &WindowOf("texiao"));
 }
 

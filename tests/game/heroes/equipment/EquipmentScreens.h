@@ -12,7 +12,7 @@ protected:
     static constexpr int Jerkin = 4002;
     static constexpr int Book = 5121;
 
-    // The role owns only the equipment and skills that its troop wears.
+    // Leaves the role only the equipment and skills that its troop wears.
     EquipmentScreens() {
         server::Player& player = RoleOf("veteran");
         for (const int bag : {BagTypes::Equipment, BagTypes::Skills})
@@ -48,7 +48,8 @@ protected:
     const dravel::gsp::Troop& TroopAt(int place) {
         return *std::next(Role().role.troops.begin(), place);
     }
-    // Returns the window of the row in a list that shows the thing with this name.
+    // Returns the name of the row that shows the item or skill `name`: the row's number, then
+    // `layout`.
     std::string RowOf(const std::string& layout, const std::string& name) {
         for (int row = 0; IsShown(std::to_string(row) + layout); ++row)
             if (TextOf(std::to_string(row) + layout + "/name") == name)

@@ -12,12 +12,12 @@ using namespace dravel::gsp;
 namespace {
 
 constexpr int Silk = 3264;
-// The companion whose favour doubles on the day on which the server begins.
+// The companion whose rests earn double favour on the day on which the server's clock starts.
 constexpr int DoubleToday = 3;
 
 class CBeautyDlgTest : public ScreenTest {
 protected:
-    static constexpr uint8_t Other = 2;  // a companion whose favour a rest changes too
+    static constexpr uint8_t Other = 2;  // ReceiveRest() also changes the favour of this companion
 
     void SetUp() override { Enter("veteran"); }
 

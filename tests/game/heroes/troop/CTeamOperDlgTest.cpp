@@ -16,7 +16,7 @@ using testing::Not;
 
 namespace {
 
-constexpr int Stranger = 9305, OtherStranger = 9405;  // heroes that are in no troop
+constexpr int Stranger = 9305, OtherStranger = 9405;  // heroes outside the troop
 
 class CTeamOperDlgTest : public ScreenTest {
 protected:
@@ -84,7 +84,8 @@ TEST_F(CTeamOperDlgTest, TheForecastIsThePowerAfterTheSave) {
     EXPECT_EQ(forecast, std::to_string(server::powerOf(Role())));
 }
 
-// This hero's speed ends in half a point, which the game and the server have to round alike.
+// The speed of the hero 9307 lies halfway between two whole numbers here. The game and the server
+// have to round it alike.
 TEST_F(CTeamOperDlgTest, TheForecastHoldsForAHeroOfAnotherCamp) {
     RoleOf("veteran").role.camp = 4;
     Hero& hero = server::giveHero(RoleOf("veteran"), 9307);

@@ -1,4 +1,4 @@
-// The choice of the captain and of the mates, which use the same kind of row.
+// The dialogs that choose the troop's captain and its other members. They use the same kind of row.
 #include "game/heroes/troop/ChooseTeamLeaderDlg.h"
 #include "game/heroes/troop/ChooseTeamMatesDlg.h"
 #include "game/home/shared/Screens.h"

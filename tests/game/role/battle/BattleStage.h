@@ -1,6 +1,6 @@
 #pragma once
 // A battle on an engine that records what is drawn, with small tables and without a user interface.
-// Cards have no textures here, but effects, bars and the button have.
+// Cards have no textures here, but effects, bars and the skip button have.
 #include <gmock/gmock.h>
 
 #include "config/XMLCONFIG.h"
@@ -53,7 +53,8 @@ protected:
     void AddParameter(int id, const std::string& value) {
         Add("para.cparaconfig", "id='" + std::to_string(id) + "' para='" + value + "'");
     }
-    // Creates "geffect/<name>", which shows the picture "<last word of the name>0" for two seconds.
+    // Creates the effect "geffect/<name>". It shows the picture "<last part of the name>0" for two
+    // seconds.
     void MakeEffect(const std::string& name) {
         const std::string word = name.substr(name.rfind('/') + 1);
         MakeAnimation(word, 1, 2000);
@@ -112,8 +113,8 @@ protected:
     void Wait(int milliseconds) {
         for (int passed = 0; passed < milliseconds; passed += FrameTime) Frame();
     }
-    // Runs frames until the condition is met, and returns the milliseconds that passed. Throws
-    // after ten minutes.
+    // Runs frames until the condition is met, and returns the milliseconds of the battle's time
+    // that passed. Throws after ten minutes of this time.
     template <class Condition> int Until(Condition isMet) {
         const uint32_t start = now;
         for (; !isMet(); Frame())
@@ -146,7 +147,8 @@ protected:
     int results = 0;
 
 private:
-    // An animation lies 10 wide and 10 high above its place, however it is turned and scaled.
+    // The place of an animation is the middle of its lower edge. The picture is square, so its
+    // diagonal gives this edge, however the picture is turned and scaled.
     static SLocation AnchorOf(const Vendrake::FRECT& place) {
         const SLocation diagonal{place.Width(), place.Height()};
         const SLocation along = SLocation{diagonal.x + diagonal.y, diagonal.y - diagonal.x} * 0.25f;

@@ -209,7 +209,8 @@ protected:
     void LetRead() {
         if (m_held) m_held.unlock();
     }
-    // Before each frame, waits for the files that the last one has requested.
+    // Runs frames until the fighter plays this action. Before each frame, waits for the files that
+    // were requested.
     int UntilItPlays(int id, enumActions kind) {
         return Until([&] {
             files.WaitUntilIdle();
@@ -295,14 +296,14 @@ TEST_P(EveryBattleEnds, WhateverItsScriptAndItsTablesHold) {
     constexpr int Battles = 150;
     for (int battle = 0; battle < Battles; ++battle) {
         script = random.Make();
-        Send();  // this battle is cut short by the next one
+        Send();  // the next battle may cut this one short
         Wait(random.Below(9000));
         script = random.Make();
         Send();
         const int before = results;
         for (int frames = 0; IsPlaying(); ++frames) {
             ASSERT_LT(frames, 5000) << "battle " << battle;
-            // The long frame is like a return from the background.
+            // One frame in a hundred lasts 100 seconds, as after a return from the background.
             Frame(random.Below(100) ? 60 : 100'000);
         }
         EXPECT_EQ(results, before + 1);

@@ -17,7 +17,7 @@ protected:
         Add("item.cskillconfig",
             "id='" + std::to_string(id) + "' action1='5' action2='2' waittime='100' " + attributes);
     }
-    // Creates the effect of a death, in two pictures with this name.
+    // Creates the effect of a death, which shows the pictures "<name>0" and "<name>1".
     void MakeDeath(const std::string& name) {
         MakeAnimation(name, 2, 400);
         const auto folder = root / ("effect/animation/skill/dead_" + name);
@@ -40,9 +40,10 @@ TEST_F(CBattlerTest, MovesAsItsActionSays) {
         int id;
         enumActions kind;
         int time;
-        SLocation offset;  // of the fighter from its place
+        SLocation offset;  // from the fighter's place
         int duration;
-        SLocation attacker = {0, 0};  // of one who knocks a fighter at {300, 300} flying
+        // the attacker's place, for eActionHitFly; the target's is {300, 300}
+        SLocation attacker = {0, 0};
     } cases[] = {
         {1, eActionLunge, 150, {0, -60}, 600},
         {7, eActionLunge, 275, {0, 30}, 600},
@@ -57,7 +58,7 @@ TEST_F(CBattlerTest, MovesAsItsActionSays) {
         {6, eActionEnterDropTurn, 1300, {-15, 12}, 1900},
         {1, eActionArrive, 0, {0, 500}, 600},
         {7, eActionArrive, 350, {0, 60}, 600},
-        {1, eActionLeap, 300, {0, 80}, 1200},  // without a target
+        {1, eActionLeap, 300, {0, 80}, 1200},  // a leap without a target: 80 pixels backwards
         {1, eActionLeap, 550, {0, 0}, 1200},
         {1, eActionPulse, 200, {0, 0}, 1400},
         {1, eActionFadeOut, 200, {0, 0}, 500},
@@ -209,7 +210,7 @@ TEST_F(CBattlerTest, TheEffectOfADeathRunsThroughOnce) {
 
 // An effect that advances before it has its place would appear in the corner for a frame.
 TEST_F(CBattlerTest, EveryEffectIsFirstSeenWhereItThenIs) {
-    constexpr float FastestFlight = 40;  // in a frame
+    constexpr float FastestFlight = 40;  // pixels in a frame
     for (const char* effect :
          {"ui/diaoxue/diaoxue", "number/subhp/1", "skill/cut/cut", "skill/wave/wave",
           "skill/dart/dart", "cg/cg101", "skill/skillname/fire"})
@@ -281,7 +282,7 @@ TEST_F(CBattlerTest, AMissileFliesToEachTarget) {
     MakeEffect("skill/dart/dart");
     AddSkill(1, "vpk2='dart' effecttype='2' aimTypes='2'");
     Begin(Attack(2, {{10, -1, 0}, {12, -1, 0}, {77, -1, 0}}, 1));
-    Wait(400);  // missiles run slower: this is 256 ms of the flight's 500
+    Wait(400);  // missiles have 65 % of the usual speed: 256 of this flight's 500 ms have passed
     EXPECT_THAT(Places("dart0"), ElementsAre(IsAt(215, 374), IsAt(419, 374)));
     const auto [left, right] = std::pair(Quads("dart0")[0].place, Quads("dart0")[1].place);
     EXPECT_GT(left.Width(), left.Height()) << "leans to the left";

@@ -1,5 +1,4 @@
-// Battles as the demo's server computes them, in the whole game. A picture, effect or sound that
-// they lack fails a test.
+// Battles in the whole game, with the demo's pictures, effects and sounds.
 #include <gmock/gmock.h>
 
 #include "app/GameWindows.h"
@@ -48,7 +47,7 @@ protected:
         return GetGameApplication()->GetGameState() == CGameApplication::StateBattle;
     }
 
-    // Eight heroes of a camp, two of them in reserve, against three waves.
+    // Computes a battle of eight heroes of a camp, two of them in reserve, against three waves.
     server::Outcome Fight(int camp, int level) {
         server::Battle battle{
             {}, server::npcWaves(Boss, level, 3, 6), dravel::gsp::fight::BattleType::Campaign};
@@ -198,7 +197,7 @@ TEST_F(DemoBattleTest, EveryFighterOnTheFieldHasItsName) {
     CBattleManager::Script script;
     script.fighters[2] = {2, 100, 0, 9101, 3 << 4};
     Receive(script);
-    Wait(2800);  // everybody has entered, and nobody has attacked yet
+    Wait(2800);  // until the fighter has entered
     const TemporaryFolder folder;
     const auto look = [&] {
         const std::string file = folder.path / "battle.png";
@@ -267,7 +266,8 @@ TEST_F(DemoBattleTest, TheKeyboardDoesNotCoverIt) {
 
 TEST_F(DemoBattleTest, GoesOnThroughMishaps) {
     const auto script = Fight(1, 1).script;
-    for (const int wait : {0, 5000}) {  // first while the battle is still being loaded, then later
+    // The mishap comes while the battle is still loading, or after five seconds.
+    for (const int wait : {0, 5000}) {
         for (const char* mishap :
              {"lose-context", "background\nwait 60000\nforeground", "lose-connection"}) {
             Receive(script);

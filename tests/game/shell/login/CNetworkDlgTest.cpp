@@ -12,11 +12,11 @@ struct Taps {
     int count = 0;
 };
 
-// Dialogs that open later may be modal, stay in front or filter the touches. The button has to get
-// the tap all the same.
+// Dialogs that open later may be modal, stay in front or filter the touches. The button that
+// connects again must get the tap all the same.
 TEST_F(CNetworkDlgTest, ItsButtonTakesTheTapWhateverOpensAfterIt) {
     for (const Screen& screen : AllScreens()) {
-        if (screen.layout == "antiquegame") continue;  // hides all others until it is closed
+        if (screen.layout == "antiquegame") continue;  // hides all other dialogs until it is closed
         SCOPED_TRACE(screen.layout);
         PlayAtOnce("lose-connection\n until network");
         screen.close();

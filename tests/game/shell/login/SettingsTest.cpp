@@ -1,4 +1,4 @@
-// The player's settings that the shell keeps from one start to the next.
+// What the game keeps from one start to the next: encrypted secrets and the settings of the sound.
 #include <gtest/gtest.h>
 
 #include "game/shell/CSoundManager.h"

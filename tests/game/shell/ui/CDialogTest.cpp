@@ -150,7 +150,7 @@ TEST_F(CDialogTest, TwoWhoseLayoutsShareANameEachHearTheirOwnWindow) {
     One::GetSingletonDialogAndShowIt();
     ASSERT_TRUE(Two::GetSingletonDialogAndShowIt());
 
-    Two::press();  // presses the button with this name in the first dialog
+    Two::press();  // presses "dialog2/button" in the first dialog
     EXPECT_EQ(Two::heardAgain, 0);
     GUI::WindowEventArgs e(Two::find("+dialog2/button"));
     ASSERT_TRUE(e.window);

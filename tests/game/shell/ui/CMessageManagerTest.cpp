@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr size_t HideButton = 3;  // of a message box
+constexpr size_t HideButton = 3;  // the button's index in a message box
 
 class CMessageManagerTest : public GameUi {
 protected:
@@ -102,7 +102,7 @@ TEST_F(CMessageManagerTest, ACancelAnswerKnowsWhoCancels) {
     };
     press(*boxes().AddConfirmBox(0, L"Sure?", {}, tell), 1);
     boxes().AddMessageBox(L"Here", L"Stay", {}, tell, {}, {}, 6);
-    boxes().OnMapChange();  // asks nobody
+    boxes().OnMapChange();  // closes the box without calling its answer
     EXPECT_FALSE(boxes().HaveMessageBox(6));
     boxes().AddMessageBox(L"Team", L"Come", {}, tell, {}, {}, 8, 0, 5, 6);
     boxes().OnAbsentTeamAndBeTeamLeader();

@@ -50,15 +50,15 @@ protected:
         return view;
     }
 
-    // Shows an invented round. The server is off.
+    // Shows a round that the test makes up. From then on, the server does not answer.
     void OpenRound(int round, int64_t seconds) {
         SetAnswers(Answers::Off);
         Receive(State(round, seconds));
         Receive(View());
     }
 
-    // Runs ordinary frames for so many seconds. Wait() would run few but long frames, and the
-    // dialog counts its seconds in frames.
+    // Runs ordinary frames for this many seconds. Wait() would run a few long frames, and the
+    // dialog counts at most one second in a frame.
     void Seconds(int count) {
         const int64_t end = MainRole().GetRoleDetail().serverTime + count * 1000;
         while (MainRole().GetRoleDetail().serverTime < end) Frames();
@@ -202,7 +202,7 @@ TEST_F(CZhenyingFightDlgTest, LogsFightsAndBuffsAndRisesAfterTenSeconds) {
     EXPECT_EQ(TextOf(Log),
               "您败给了<B>ea获得了3点积分\nAda释放了全局buff防御\nBea释放了全局buff\n"
               "Ada战胜了Bea获得了2连胜，获得了15积分\n\n");
-    std::map<GUI::String, uint32_t> colours;  // of the first mention
+    std::map<GUI::String, uint32_t> colours;  // the colour of each text where it first appears
     for (const auto& part : dynamic_cast<GUI::RichEditbox&>(WindowOf(Log)).GetComponents()) {
         const auto* const text = dynamic_cast<const GUI::RichEditboxTextBase*>(part.get());
         if (!text) continue;

@@ -12,7 +12,7 @@ constexpr int Piece = 4151;  // four of these pieces make one item
 
 class CFragmentDlgTest : public ScreenTest {
 protected:
-    // Opens the dialog for a role whose only fragments are this many of one kind.
+    // Opens the dialog for a role that owns this many fragments of the kind `Piece`, and no others.
     CFragmentDlg& OpenWith(int pieces) {
         server::Player& player = RoleOf("veteran");
         player.role.bags[item::BagTypes::Fragments].items.clear();
@@ -46,7 +46,7 @@ TEST_F(CFragmentDlgTest, StandInsAmongTheFragmentsCompleteASetOnlyWhenTheyAreCou
     standIn.itemNum = 1;
     ++standIn.itemKey;
     fragments.push_back(standIn);
-    Allow("3471");  // this item is no fragment in the demo's tables
+    Allow("3471");  // reported as a flaw, because this item is no fragment in the demo's tables
     Enter();
 
     auto& dialog = Open<CFragmentDlg>();
@@ -98,7 +98,7 @@ TEST_F(CFragmentDlgTest, EachRowFightsItsOwnChallenger) {
     SetAnswers(Answers::Off);
     const int64_t farId = (int64_t{1} << 31) + 5;
     SGetChipsRoleInfo holders;
-    holders.roles.resize(1);  // an entry without a holder
+    holders.roles.resize(1);  // an entry without a hero, which gets no row
     for (int16_t level = 1; level <= 13; ++level)
         holders.roles.push_back({0, 0, L"", level, 18001});
     holders.roles.push_back({1, farId, L"Eve", 20, 9101, 2, 0, 0, 4});

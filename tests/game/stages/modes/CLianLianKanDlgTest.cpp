@@ -43,7 +43,9 @@ protected:
 TEST_F(CLianLianKanDlgTest, IsPlayedToItsEndAndGivesTheScreenBack) {
     auto& puzzle = Launch(0);
     EXPECT_FALSE(IsShown("maincontrol"));
-    CTopControlDialog::CloseDialog();  // one of the screens that the puzzle has hidden
+    // Closes a screen that the puzzle has hidden. At its end, the puzzle shows the hidden screens
+    // again, but must skip this one.
+    CTopControlDialog::CloseDialog();
 
     for (int removed = 2; removed <= TileBoard::Tiles; removed += 2) {
         const TileBoard::Pair tiles = puzzle.GetBoard().SearchLinkedPoints().at(0);
@@ -69,8 +71,8 @@ TEST_F(CLianLianKanDlgTest, ASecondTapEndsTheSelection) {
     EXPECT_EQ(puzzle.GetResult(), 0);
 }
 
-// The engine deletes the effect only after the dialog is gone. A use in between may show only under
-// the sanitizers.
+// The engine deletes the effects only after the dialog. If an effect still notified the dialog
+// then, perhaps only the sanitizers would show it.
 TEST_F(CLianLianKanDlgTest, ClosesWhileATileIsBeingSelected) {
     Launch(0);
     TapCell({1, 3});

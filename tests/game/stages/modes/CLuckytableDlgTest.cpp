@@ -138,7 +138,7 @@ TEST_F(CLuckytableDlgTest, AConnectionLostInASpinLeavesNothingDisabled) {
 
 TEST_F(CLuckytableDlgTest, ShowsTheHighestWheelThatIsOfferedAndMarksTheOthers) {
     Enter();
-    AddNews(512);  // in addition to the server's mark for the first extra wheel
+    AddNews(512);  // news about wheel 3; the server has sent news about wheel 2
     SVipTurnTableState states;
     states.wheel4 = 1;
     Receive(states);

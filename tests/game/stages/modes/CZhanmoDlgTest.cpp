@@ -120,7 +120,7 @@ TEST_F(CZhanmoDlgTest, OffersTheKnownAwardsThatHonourCanBuy) {
 
     Tap("0xuezhanitem/buy");
     EXPECT_EQ(Sent<CExchange>().at(0).awardId, 3);
-    // On the server the role has no points, whatever the message above says.
+    // On the server the role has no honour, whatever `view` says.
     EXPECT_EQ(LastTip(), MessageText(server::refusal::NoPoints));
 }
 
