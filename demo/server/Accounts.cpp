@@ -53,10 +53,11 @@ constexpr int HeroesOfCamp = 8;
 constexpr int FirstBundle = 3801;
 constexpr size_t MastersHeroes = 300;
 constexpr size_t MastersStacks = 500;
-// Ends the loop in addHoard() even when all gifts land on the same stacks.
+// The most items that addHoard() gives. Without this limit, its loop would never end if all of them
+// joined existing stacks.
 constexpr size_t MostGifts = 100 * MastersStacks;
 
-// The hundreds digit of an id is the camp.
+// The hundreds digit of a hero's id is its camp.
 int heroOf(int camp, int place) {
     return 9000 + 100 * camp + place % HeroesOfCamp + 1;
 }
@@ -86,7 +87,8 @@ int16_t giveEquipment(Player& player, int id) {
     return static_cast<int16_t>(key);
 }
 
-// Fills the troop with as many heroes as the level allows, each with equipment and a book.
+// Fills the troop with as many heroes as the level allows, and gives each hero equipment and a
+// skill book.
 void fillTroop(Player& player, int firstHero) {
     RoleDetail& role = player.role;
     const int places = attr::GetclevelconfigTableInstance().getRecorder(role.level).canzhan;
@@ -101,8 +103,8 @@ void fillTroop(Player& player, int firstHero) {
     }
 }
 
-// Adds a hero of each kind of the own camp, two heroes of each other camp, and items to use,
-// recast, summon and compose: those of the own camp and those of no camp.
+// Adds every hero of the role's camp, two heroes of each other camp, and the items that belong to
+// the role's camp or to none.
 void addSpares(Player& player) {
     const int own = player.role.camp;
     for (int camp = 1; camp <= camps::Count; ++camp)

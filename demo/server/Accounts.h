@@ -2,10 +2,10 @@
 //
 // A new account has no role; the role that it creates starts at level 1 and sees the guide.
 // "veteran" has a role with every feature open and enough goods to try each; "captain" has three
-// such roles. "novice" has a role that is as far in the campaign, but has level 1 and so can lose.
-// "master" is a game master with 300 heroes and 500 stacks of items, in the ninth chapter of the
-// campaign. All guests share the account "guest". Rivals are made up, in every camp and at many
-// levels, so that each play mode has opponents, helpers and friends.
+// such roles. "novice" has a role that is as far in the campaign as these, but has level 1 and so
+// can lose. "master" is a game master with 300 heroes and 500 stacks of items, in the ninth chapter
+// of the campaign. All guests share the account "guest". The server itself plays rivals of all
+// camps and many levels, as opponents, helpers and friends.
 #pragma once
 
 #include <string>

@@ -23,7 +23,9 @@ constexpr int LevelsApart = 10;
 constexpr int64_t Round = 3 * World::Day;
 
 struct Marks {
-    int64_t before = 0;  // gold that earlier rounds have counted
+    // The total of gold that the player had topped up, or spent, when the current round of rewards
+    // began.
+    int64_t before = 0;
     std::vector<int32_t> claimed;
 };
 
@@ -32,7 +34,7 @@ struct ActivityState {
     uint8_t signInDay = 1;
     bool hasSignedIn = false;
     int32_t giftLevel = 0;     // the level of the last gift taken
-    int32_t toldCardDays = 0;  // days of the month card, as the game knows them
+    int32_t toldCardDays = 0;  // the month card's remaining days, as the client shows them
     Marks toppedUp;
     Marks spent;
 };
@@ -43,8 +45,8 @@ ActivityState& stateOf(Player& player) {
 
 // --- The state of the activities
 
-// Points to whether the role has eaten the meal that is served now. Null before the day's first
-// meal.
+// Returns whether the role has eaten the meal that is served now, as a pointer to the flag. Null
+// before the day's first meal.
 bool* servedMeal(Player& player) {
     const int64_t time = player.world.now() % World::Day;
     return time < MealTimes[0] ? nullptr : &stateOf(player).hasEaten[time >= MealTimes[1]];
@@ -98,7 +100,7 @@ task::ActivityInfo infoOf(Player& player, int id) {
 }
 
 // When the days of the month card have changed, the whole role is sent first, since no smaller
-// message contains them.
+// message updates them in the game.
 void sendList(Player& player, uint8_t openId) {
     if (stateOf(player).toldCardDays != player.role.monthCardDays) sendRole(player);
     refreshActivityNews(player);
@@ -127,8 +129,8 @@ void refreshActivity(Player& player, int id) {
     player.send(message);
 }
 
-// After a claim the client clears its mark, even if more can be claimed, so the marks are sent
-// again.
+// After a claim the client no longer shows that the activity has news, even if more can be claimed.
+// So the server sends all news again.
 void tellClaimed(Player& player, int id) {
     refreshActivity(player, id);
     refreshActivityNews(player);
@@ -204,7 +206,7 @@ void beginDay(Player& player) {
     state.hasEaten[0] = state.hasEaten[1] = false;
     state.signInDay = state.hasSignedIn ? state.signInDay % SignInDays + 1 : 1;
     state.hasSignedIn = false;
-    if (state.toldCardDays > 0) --state.toldCardDays;  // the game counts the days down too
+    if (state.toldCardDays > 0) --state.toldCardDays;  // the client counts them down, too
     if (player.world.now() % Round == 0) {
         state.toppedUp = {player.role.chargeSum, {}};
         state.spent = {goldSpent(player), {}};

@@ -1,4 +1,4 @@
-// Using items from the backpack. The rules of a play mode define what its own items do.
+// Using items from the backpack. Other files add the effects of further items to Rules::uses.
 #include "demo/server/Goods.h"
 
 namespace server {
@@ -19,7 +19,8 @@ constexpr struct {
     int itemId;
     int experience;
 } Books[] = {{3101, 500}, {3102, 2500}};
-constexpr int ReadersLevel = 15;  // by then the game has introduced all its features
+// The level from which a role can use the books. By then all features of the game are open.
+constexpr int ReadersLevel = 15;
 
 void useItem(Player& player, const item::CUseItem& request) {
     require(request.bag == BagTypes::Items && request.itemNum >= 1);

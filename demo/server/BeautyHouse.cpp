@@ -33,8 +33,8 @@ const task::cmeirenconfig& beautyRecord(int id) {
     return recordOf(task::GetcmeirenconfigTableInstance(), id);
 }
 
-// Returns the companions who have joined the role. A companion joins once the role has ever had one
-// of the heroes whom her record names.
+// Returns the companions who have joined the role: those whose record names a hero that the role
+// has ever got.
 std::map<int, hero::BeautyState>& wonBeauties(Player& player) {
     auto& beauties = player.state<HouseState>().beauties;
     const std::set<int>& known = player.state<KnownHeroes>().ids;

@@ -4,8 +4,8 @@ namespace server {
 
 class Player;
 
-// Opens the Lantern House on the player's screen, with every companion who has joined the role in
-// her first costume.
+// Dresses every companion who has joined the role in her first costume, and opens the Lantern House
+// on the player's screen.
 void openHouseInCostume(Player& player);
 
 }  // namespace server

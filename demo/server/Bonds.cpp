@@ -18,8 +18,9 @@ Stats only(int stat, double percent) {
             at(RaisedStats::Wisdom), 0};
 }
 
-// All ids that a bond can require: the heroes of the troop and the vice heroes of this place, each
-// with its linked ids, and the place's equipment and skills.
+// Returns the ids of all heroes and items that count for the bonds of the hero in this place: the
+// heroes of the troop, the vice heroes of the place, the heroes linked to these, and the place's
+// equipment and skills.
 std::set<int> companyOf(Player& player, const Troop& place) {
     std::set<int> heroes;
     std::list<int32_t> keys = place.viceHeroKeys;
@@ -43,14 +44,15 @@ std::set<int> companyOf(Player& player, const Troop& place) {
     return company;
 }
 
-// A hero of another camp lacks some of its bonds. The lower its colour, the more it lacks.
+// Whether a hero of another camp has this bond. Heroes of the colours 1 to 4 lack some bonds; the
+// lower the colour, the more.
 bool isOpenToStranger(int bond, int color) {
     constexpr int ClosedByColor[] = {0, 3, 3, 2, 1};
     if (color < 1 || color > 4) return true;
     return bond >= ClosedByColor[color] && !(color == 1 && bond == 5);
 }
 
-// A bond is written "stat@percent@id", or "stat@percent@id@id" when it requires two.
+// A bond is written "stat@percent@id", or "stat@percent@id@id" when it requires two ids.
 Stats bondBonus(const std::wstring& bond, const std::set<int>& company) {
     std::vector<int> numbers;
     for (const std::wstring& part : StringCover::splitString(bond, L"@"))

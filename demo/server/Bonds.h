@@ -1,4 +1,4 @@
-// The bonuses that a hero gets from its bonds with other heroes and with things, and from its
+// The bonuses that a hero gets from its bonds with other heroes and with items, and from its
 // passive skills.
 #pragma once
 
@@ -6,7 +6,8 @@
 
 namespace server {
 
-// The bonus to each stat in per cent, from the bonds that are met and from the passive skills.
+// Returns the bonuses to each stat in per cent, from the hero's bonds and passive skills. `place`
+// is the hero's place in the troop.
 Stats bonusOf(Player& player, const Hero& hero, const Troop& place);
 
 }  // namespace server

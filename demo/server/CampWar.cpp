@@ -1,4 +1,4 @@
-// The camp war. It begins soon after a player opens its page. In each of its five rounds the camps
+// The camp war. It begins after a player has opened its page. In each of its five rounds the camps
 // fight in pairs, and their fighters meet in the order of their strength. Rivals always take part,
 // players once they have joined.
 #include "protocols/CampWar.h"
@@ -59,7 +59,7 @@ struct Soldier {
     std::bitset<BuffCount> buffsBought;  // in this round
 };
 
-// The state of a player that is kept from war to war.
+// What a player keeps from one war to the next.
 struct Purse {
     int points = 0;
     int prize = 0;  // gold
@@ -198,7 +198,8 @@ void sendFights(Player& player) {
     player.send(message);
 }
 
-// The client clears its fight log when it gets this message.
+// The client clears its fight log when it gets SGetCampWarMainView, so the fights are sent after
+// that message.
 void sendRound(Player& player) {
     const Soldier& soldier = player.state<Soldier>();
     const int round = player.world.state<War>().round;
@@ -247,8 +248,8 @@ Side troopOf(Player& player) {
     return side;
 }
 
-// Records a fight for a player. A player without an opponent gets the score of a round without a
-// fight.
+// Records a fight and its points for a player. `opponent` is null when nobody was left to fight;
+// that earns points, too.
 void book(Player& player, const Player* opponent, bool won) {
     Soldier& soldier = player.state<Soldier>();
     CampWarMessage fight{FightResults::Bye, player.role.roleName, {}, 0, rates().blankscore1};
@@ -302,8 +303,8 @@ void buyCheer(Player& player) {
     player.state<Purse>().points += rates().guwuaward;
 }
 
-// Prepares a player for a round. A rival may buy a buff for its camp. A player who has chosen
-// automatic fights joins, and buys a cheer, which strengthens the attack, if that is possible.
+// Prepares a player for a round. A rival sometimes buys a buff for its camp. A player who has
+// chosen automatic fights joins the war, and buys a cheer (a stronger attack) if possible.
 void prepare(Player& player) {
     constexpr int RivalsChance = 25;
     Soldier& soldier = player.state<Soldier>();
@@ -319,7 +320,8 @@ void prepare(Player& player) {
     if (soldier.cheers < MostCheers && canPayCheer(player)) buyCheer(player);
 }
 
-// Adds the prize to those that the fighter can claim.
+// Adds the gold for the rank of the fighter's camp to the prize that the fighter can claim, and
+// sends a letter.
 void award(Player& fighter, int rankOfCamp) {
     const int gold = GoldPerPlace * (camps::Count + 1 - rankOfCamp);
     fighter.state<Purse>().prize += gold;
@@ -351,8 +353,8 @@ void beginRound(World& world, int round) {
     world.after(RoundTime, [&world, round] { beginRound(world, round + 1); });
 }
 
-// Schedules the next war. The first call also lets the rivals fight a war at once, so that there
-// are results to show.
+// Schedules the next war, unless that is done already. The first call also lets the rivals fight a
+// war at once, so that there are results to show.
 void callToWar(World& world) {
     War& war = world.state<War>();
     if (!std::exchange(war.hasBeenFought, true)) {

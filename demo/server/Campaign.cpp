@@ -1,5 +1,5 @@
-// The campaign: its chapters and battles, the sweeps (rewards of a mastered battle without a
-// fight), and the rewards of a chapter.
+// The campaign: its chapters (also called stages) and battles, the sweeps (rewards of a mastered
+// battle without a fight), and the rewards of a chapter.
 #include <algorithm>
 
 #include "config/attr.h"
@@ -68,7 +68,8 @@ stage::StageInfo stageAt(int id, bool isWon) {
     return stage;
 }
 
-// The next story to tell belongs to the first battle that is not won yet.
+// A new role starts with ChaptersWon chapters won, and with the first battle of the next chapter
+// open. The story goes on with that battle.
 void openStages(Player& player) {
     auto& stages = player.state<CampaignState>().stages;
     const int first = player.role.camp * 100 + 1;
@@ -149,8 +150,8 @@ void openNextStage(Player& player, int id) {
         sendStage(player, player.state<CampaignState>().stages[id] = stageAt(id, false));
 }
 
-// The first victory opens the next battle, or clears the stage after its last one. The newly opened
-// battle is sent last, so that the game lets it blink.
+// The first victory in a battle opens the next battle or, at the end of a stage, the next stage.
+// The new battle is sent last, since the client would otherwise highlight the one before it.
 void recordVictory(Player& player, stage::StageBattle& battle, int stars) {
     stage::StageInfo& stage = ownStage(player, stageOf(battle.battleId));
     const auto next = static_cast<int16_t>(battle.battleId + 1);
@@ -171,8 +172,8 @@ void recordVictory(Player& player, stage::StageBattle& battle, int stars) {
 
 // --- Battles
 
-// The enemies gain half a level with each battle of a chapter, and several levels in a boss's
-// battle. A wave has as many as a troop of their level, but at most MostEnemies.
+// The level of the enemies rises by half a level with each battle of a chapter, and by BossLead for
+// a boss. A wave is at most as large as a troop of that level.
 std::vector<Side> enemiesOf(const task::cguankaconfig& battle) {
     const int level = chapterRecord(stageOf(battle.id)).levlimit + numberInStage(battle.id) / 2 +
                       (battle.type == StageBattleTypes::Boss ? BossLead : 0);
@@ -181,7 +182,8 @@ std::vector<Side> enemiesOf(const task::cguankaconfig& battle) {
     return npcWaves(battle.battleID, level, waves, std::min(size, MostEnemies));
 }
 
-// Against a boss, a hired sword joins as a reserve.
+// Returns the player's troop, with a helper if the player has put one into a slot. Against a boss,
+// a mercenary joins as a reserve.
 Side alliesOf(Player& player, const task::cguankaconfig& battle) {
     Side side = sideWithHelper(player);
     if (battle.type == StageBattleTypes::Boss) side.reserves.push_back(reserveOf(player));

@@ -1,4 +1,4 @@
-// The world's chat: one channel, whose last lines are shown to whoever comes in.
+// The chat: one channel for the whole world. Whoever opens it gets its last lines.
 #include <algorithm>
 #include <deque>
 

@@ -58,8 +58,8 @@ void Client::answer(const aio::Protocol& request) {
     run(world_.rules.answered, *player_);
 }
 
-// All guests share one account. Each new guest is offered only the roles that nobody is playing,
-// and otherwise creates a new one.
+// All guests share one account. A new guest is offered only the roles that nobody is playing. If
+// there is none, the guest creates a new role.
 void Client::sendRoles() const {
     SRoleList list;
     for (const Player* player : rolesOf(world_, account_))

@@ -12,10 +12,10 @@ struct CEnterWorld;
 
 namespace server {
 
-// A logged-in account, independent of how its messages are transported. It chooses or creates a
-// role and enters the world with it. The role stays online until this client leaves, enters with
-// another role or is destroyed, or until another client enters with the same role; that also ends
-// this client's connection.
+// The server's side of a connection to a logged-in account. receive() handles the client's
+// requests, and `send` transports the messages to the client. The client enters the world with one
+// of the account's roles. When another client enters with the same role, this one leaves the world
+// and is disconnected.
 class Client {
 public:
     using Send = std::function<void(const aio::Protocol&)>;

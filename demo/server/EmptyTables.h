@@ -2,7 +2,7 @@
 
 namespace server {
 
-// Logs which tables have no records. Resources other than the demo's may lack some.
+// Logs which tables have no records.
 void reportEmptyTables();
 
 }  // namespace server

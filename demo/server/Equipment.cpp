@@ -1,4 +1,4 @@
-// Equipment and skills: wearing, enhancing, recasting, selling and training them.
+// Equipment: wearing, enhancing, selling and recasting it. Skills: carrying and training them.
 #include <algorithm>
 
 #include "config/attr.h"

@@ -1,4 +1,5 @@
-// Exploration: a point of vigour buys an encounter, which is fought once the client has shown it.
+// Exploration: a point of vigour buys an encounter. The fight begins after the client has shown the
+// encounter.
 #include <algorithm>
 #include <optional>
 
@@ -27,14 +28,16 @@ using explore::EncounterKinds;
 struct Encounter {
     explore::SExploreResult shown;
     Side enemies;
-    // The number under which a victory is counted: the kind of monster, the boss or the camp.
+    // The number under which a victory is counted: the monster's kind, the boss's id or the rival's
+    // camp.
     int tally = 0;
     int dropId = 0;
 };
 
 struct ExplorationState {
-    int inspiration = 0;                              // fights for which the boost still lasts
-    std::map<int, std::map<int32_t, int32_t>> kills;  // counts by kind and tally
+    int inspiration = 0;  // fights that the inspiration still strengthens
+    // Counts the victories by EncounterKinds and Encounter::tally.
+    std::map<int, std::map<int32_t, int32_t>> kills;
     std::optional<Encounter> met;
 };
 
@@ -98,7 +101,8 @@ Encounter meetBoss(Player& player) {
     return met;
 }
 
-// Meets one of the strongest rivals of other camps whose level is not above the player's.
+// Meets one of the strongest rivals of other camps whose level is not above the player's, or a
+// monster if there is none.
 Encounter meetRival(Player& player) {
     constexpr size_t Choice = 8;
     std::deque<Player*> rivals;
@@ -131,7 +135,7 @@ Encounter setOut(Player& player, bool isLucky) {
     return roll <= bossChance + terms().pvpProbability ? meetRival(player) : meetMonster(player);
 }
 
-// An encounter that was not fought is shown again.
+// If the last encounter has not been fought yet, it is shown again instead of a new one.
 void goExploring(Player& player, const explore::CExplore& request) {
     requireFeature(player, Feature::Exploration);
     std::optional<Encounter>& met = player.state<ExplorationState>().met;

@@ -25,15 +25,15 @@ constexpr int MostRounds = 30;        // the game counts no further
 
 constexpr int SkillChance = 35;
 constexpr double WeakestSkill = 60;  // percent; weaker skills count as this
-constexpr double Force = 3;          // equal fighters fall after a few blows
+constexpr double Force = 3;          // multiplies the damage; equal fighters fall after a few blows
 constexpr int Luck = 10;             // the damage varies by up to this many per cent
 
 constexpr int RoutSkill = 5099;
 // A fighter with less than a tenth of its army flees from a plain blow.
 constexpr int RoutShare = 10;
 
-// A fighter during the battle. The script identifies it by its position, even after it has moved to
-// another slot.
+// A fighter during the battle. The battle's script identifies it by `position`, which never
+// changes.
 struct Unit {
     const Fighter* fighter;
     uint8_t position;
@@ -65,8 +65,8 @@ struct Team {
 
 // The enemies that a blow hits. The front row shields the back row, except from skills that aim at
 // the back row, at a column or at everybody. Within a row, the enemy straight ahead comes first. A
-// blow at a column hits the one on which the game shows it: the attacker's own, or the rightmost
-// when that one is empty.
+// blow at a column hits the column on which the game shows it: the attacker's own or, if no enemy
+// is there, the rightmost column with an enemy.
 Units targetsOf(const Unit& attacker, int aim, Units enemies) {
     const auto distance = [&](const Unit* unit) {
         if (aim == SkillAims::OneColumn)
@@ -113,8 +113,8 @@ int damageOf(double power, const Unit& target, Dice& dice) {
 
 // --- Replacements
 
-// Waiting fighters replace the fallen. Those who want a slot get it first; then the others take any
-// slot that is left.
+// Waiting fighters replace the fallen. Those who want the slot of a fallen fighter get it first;
+// then the others take any slot that is left.
 fight::BattleDemo replaceFallen(Team& team) {
     fight::BattleDemo record;
     for (const bool anyPlace : {false, true}) {
@@ -132,7 +132,8 @@ fight::BattleDemo replaceFallen(Team& team) {
     return record;
 }
 
-// Removes the fallen and their slots, as the game does between two waves.
+// Removes the fallen, so that nobody can take their slots any more. The game does the same between
+// two waves.
 void clearFallen(Team& team) {
     team.field = team.living();
 }
@@ -226,8 +227,8 @@ private:
         return nullptr;
     }
 
-    // A hero's own skill opens with its picture when it is first used, and only during the first
-    // wave.
+    // A hero's picture is shown before the first use of its own skill. The game can do so only
+    // during the first wave, and only for a skill that shows its name (`namevpk`).
     bool opensWithPicture(Unit& unit, const Skill* skill) const {
         if (wave_ > 0 || !skill || skill != unit.fighter->skills.data()) return false;
         const bool isHero = item::GetcheroconfigTableInstance().hasRecorder(unit.fighter->id);

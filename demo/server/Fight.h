@@ -29,8 +29,9 @@ struct Fighter {
     int grade = 0;  // number of evolutions
     Stats stats;
     std::vector<Skill> skills;  // the fighter's own skill comes first
-    int armyLeft = 0;           // less than its full army if it comes wounded; 0: the full army
-    int picture = 0;            // a record of cpiclink that replaces its own picture; 0: none
+    int armyLeft = 0;           // what is left of its army when the battle begins; 0: all of it
+    // record of the table cpiclink with a picture that replaces the fighter's own; 0: none
+    int picture = 0;
 };
 
 constexpr int SlotCount = 6;  // 1 to 3 are the front row
@@ -41,7 +42,9 @@ struct Side {
 
     // Puts the fighter into this slot, or else into the first free one, or else into the reserve.
     void add(Fighter fighter, int slot = 0);
-    void strengthen(double Stats::*stat, double share);  // of all its fighters, reserves too
+    // Raises a stat of all fighters, reserves too. A share of 0.1 adds 10 per cent; a negative
+    // share lowers the stat.
+    void strengthen(double Stats::*stat, double share);
 };
 
 // The slots in which a player has placed the heroes: player.state<Formation>().
@@ -49,34 +52,35 @@ struct Formation {
     std::map<int32_t, int32_t> slots;  // from slot to hero key
 };
 
-// From slot to hero key, for heroes of the troop only. A hero without a slot gets the first free
-// one, if there is any.
+// Returns the hero keys by slot, for heroes of the troop only. A hero without a slot gets the first
+// free one, if there is any.
 std::map<int32_t, int32_t> formationOf(Player& player);
 Fighter fighterOf(Player& player, const Troop& place);
 Side sideOf(Player& player);        // the troop in its formation
-Fighter captainOf(Player& player);  // the hero whom the player lends as a helper
+Fighter captainOf(Player& player);  // the troop's captain, or else its first hero
 
-// Somewhat weaker than an equipped hero of that level; a boss is far stronger.
+// Creates a battle NPC, a fighter of the computer. A higher level makes it stronger. A boss has a
+// far larger army than other battle NPCs, and a stronger attack.
 Fighter npcFighter(int npcId, int level);
-// One to three waves with up to `size` figures of the leader's kind in each. The leader is in the
-// last wave.
+// Returns one to three waves with up to `size` battle NPCs of the leader's kind in each. The leader
+// is in the last wave.
 std::vector<Side> npcWaves(int leaderId, int level, int waves, int size);
 
 using fight::BattleType;
 
 struct Battle {
     Side own;
-    std::vector<Side> waves;  // one to three; a later wave steps in for the fallen
+    std::vector<Side> waves;  // one to three, which fight one after another
     uint8_t kind = BattleType::Plain;
     int number = 0;  // shown in the opening tip with the name; 0: no tip
     std::wstring name = {};
-    int skipSeconds = 0;  // until the battle can be skipped; 255: never
+    int skipSeconds = 0;  // until the battle can be skipped; 255: only in a replay
     int maxRounds = 30;
 };
 
 struct Outcome {
     bool won = false;
-    int stars = 0;  // 3 without a loss, 2 with one, else 1; 0 for a defeat
+    int stars = 0;  // 3 if nobody of the own side has fallen, 2 if one has, else 1; 0: a defeat
     int rounds = 0;
     int64_t damage = 0;  // to the enemies
     // Its result contains the stars and the number of rounds, negative after a defeat. The caller

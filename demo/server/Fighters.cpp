@@ -1,4 +1,5 @@
-// Creates fighters from the troops of players and from the figures of the tables.
+// Creates fighters from the troops of players, and from the table of battle NPCs, which are called
+// figures here.
 #include <algorithm>
 
 #include "config/battle.h"
@@ -10,7 +11,8 @@ namespace server {
 namespace {
 
 constexpr Stats PlainFigure{380, 62, 40, 50, 25};
-constexpr double LevelsToDouble = 9;  // about as fast as heroes grow with their equipment
+// At this many levels above level 1, all stats of a figure except its speed have doubled.
+constexpr double LevelsToDouble = 9;
 constexpr double BossArmy = 4;
 constexpr double BossAttack = 1.4;
 constexpr int Middle = 2;
@@ -26,7 +28,8 @@ bool isBoss(int npcId) {
     return battle::GetcbattlenpcconfigTableInstance().getRecorder(npcId).battletype == 1;
 }
 
-// The record of a figure has no skill, so the figure uses the skill of a hero, always the same one.
+// The record of a figure names no skill. So the figure gets the skill of a hero. The figure's id
+// decides which hero this is.
 Skill skillOfFigure(int npcId) {
     const auto& heroes = item::GetcheroconfigTableInstance();
     const std::vector<int> ids = idsOf(heroes);
@@ -122,7 +125,7 @@ Fighter npcFighter(int npcId, int level) {
     return fighter;
 }
 
-// A boss is so large that it leaves room only at its two sides.
+// A boss is so large that only two others fit beside it, so its wave has at most three figures.
 std::vector<Side> npcWaves(int leaderId, int level, int waves, int size) {
     constexpr int Places[SlotCount] = {Middle, 1, 3, 5, 4, 6};
     constexpr int WithBoss = 3;
@@ -132,7 +135,8 @@ std::vector<Side> npcWaves(int leaderId, int level, int waves, int size) {
     if (followers.empty()) return sides;
 
     for (Side& side : sides) {
-        size_t next = &side - sides.data();  // so that no wave looks like the one before
+        // A later wave begins with a later follower, so that the waves differ.
+        size_t next = &side - sides.data();
         const bool hasBoss = &side == &sides.back() && isBoss(leaderId);
         const int count = hasBoss ? std::min(size, WithBoss) : std::max(size, 1);
         for (int i = static_cast<int>(side.slots.size()); i < count; ++i)

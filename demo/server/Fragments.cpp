@@ -1,6 +1,7 @@
-// Fragments: composing them, and snatching more of a kind that the role has. Rivals and hired
-// swords hold every kind, and lose nothing. A player loses the snatched fragment, but at most five
-// a day and none under a truce.
+// Fragments, from which a role composes items. To get more fragments of a kind that it has, a role
+// fights others who hold this kind. Rivals (played by the server) and the computer's hired swords
+// hold every kind, and lose nothing. A player who is attacked and beaten loses a fragment, but at
+// most five a day and none under a truce.
 #include <algorithm>
 
 #include "config/chips.h"
@@ -18,16 +19,16 @@ constexpr int64_t Truce = 8 * World::Hour;
 constexpr int FirstHiredSword = 18001;
 constexpr int HiredSwords = 20;
 constexpr size_t RivalsOffered = 3;
-constexpr int PassOverChance = 50;  // percent
+constexpr int PassOverChance = 50;  // percent, for each rival who could be offered
 constexpr int SnatchedLetter = 614;
 constexpr int SkipSeconds = 2;
 constexpr int MostLosses = 5;
 
 struct FragmentState {
-    int fights = 0;  // today
+    int fights = 0;  // today's fights, less those that items have added
     int losses = 0;  // fragments lost to other players today
     int64_t truceEnd = 0;
-    int wanted = 0;  // id of the fragment that all `holders` have
+    int wanted = 0;  // id of the fragment for which `holders` were found; 0: none yet
     std::list<chips::ChipsRoleInfo> holders;
 };
 

@@ -1,5 +1,6 @@
-// Friends, their invitations and gifts of stamina, the look at another player, and the invite code.
-// Rivals accept an invitation while both have room for a friend, and send stamina each day.
+// Friends, invitations to become friends, gifts of stamina, a look at another player's troop, and
+// the invite code. Rivals (played by the server) accept an invitation if both have room for a
+// friend, and send their friends stamina each day.
 #include <algorithm>
 
 #include "demo/server/BloodBattle.h"
@@ -19,7 +20,7 @@ namespace {
 constexpr int GiftOfStamina = 2;
 constexpr int InviteCodeGold = 50;
 constexpr int64_t RivalsDelay = 3 * World::Second;
-constexpr size_t FirstInvitations[] = {2, 11, 44};  // the rivals who send them
+constexpr size_t FirstInvitations[] = {2, 11, 44};  // the senders' places in World::rivals()
 constexpr size_t MastersFriends = 25;
 
 enum Texts {

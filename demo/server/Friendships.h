@@ -7,7 +7,8 @@
 
 namespace server {
 
-// A player's friends, and the points for helpers in battles: player.state<Friendships>().
+// A player's friends, and the friendship points, which victories with a helper earn:
+// player.state<Friendships>().
 struct Friendships {
     std::set<int64_t> friends;  // role ids
     int points = 0;

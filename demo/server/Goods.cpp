@@ -1,4 +1,4 @@
-// Money, levels and marks.
+// Money, levels, and the marks for features that have news, such as a reward to claim.
 #include "demo/server/Goods.h"
 
 #include <algorithm>

@@ -19,7 +19,8 @@ enum class Currency { Silver, Gold, Stamina, Vigour, Souls, LadderScore };
 
 int64_t balance(const Player& player, Currency currency);
 void requireAmount(const Player& player, Currency currency, int64_t amount);
-// A balance stops at the highest number that its field can hold, silver at that of 32 bits.
+// A balance stops at the highest number that its field can hold. Silver stops at the highest number
+// of 32 bits, although its field has 64.
 void give(Player& player, Currency currency, int64_t amount);
 void take(Player& player, Currency currency, int64_t amount);
 
@@ -45,7 +46,7 @@ struct Lot {
 using Gains = std::vector<item::ShowItemData>;
 
 bool isHeroId(int id);
-int bagOf(int itemId);  // one of item::BagTypes, or 0
+int bagOf(int itemId);  // one of item::BagTypes; 0 when no bag takes the item
 std::wstring nameOf(int itemOrHeroId);
 Item* findItem(Player& player, int bag, int key);  // null for none
 Item& ownItem(Player& player, int bag, int key);   // refuses the request when there is none
@@ -56,9 +57,9 @@ void requireItems(const Player& player, int itemId, int count);
 // world. Call this before you give anything that a player can request without limit.
 void requireRoom(const Player& player);
 
-// Gives any reward of the tables: an item, which fills existing stacks first, a hero, or a variant
-// that depends on the camp (see variantFor). Returns what the role has got, with the key of the
-// last stack or hero.
+// Gives an item or a hero. For a reward that depends on the camp, variantFor() chooses the item.
+// Items fill existing stacks first. Returns what the role has got, with the key of the last stack
+// or hero.
 item::ShowItemData giveItem(Player& player, int id, int count = 1, int variant = 1);
 void takeItems(Player& player, int itemId, int count);  // spares the items that the troop wears
 void takeItem(Player& player, int bag, int key, int count = 1);  // refuses one that is worn
@@ -79,7 +80,7 @@ void refreshItem(Player& player, const Item& changed);
 
 Hero* findHero(Player& player, int key);            // null for none
 Hero& ownHero(Player& player, int key);             // refuses the request when there is none
-bool isInTroop(const Player& player, int heroKey);  // also as a vice hero
+bool isInTroop(const Player& player, int heroKey);  // vice heroes count too
 Hero& giveHero(Player& player, int heroId);
 // Refuses repeated keys and heroes of the troop.
 void takeHeroes(Player& player, const std::list<int32_t>& keys);
@@ -87,14 +88,14 @@ void takeHeroes(Player& player, const std::list<int32_t>& keys);
 void refreshHero(Player& player, const Hero& changed);
 void refreshTroops(Player& player);  // sends the troop with its new battle values
 
-// Every hero that was ever given: player.state<KnownHeroes>().
+// The ids of all heroes that a player has ever got: player.state<KnownHeroes>().
 struct KnownHeroes {
     std::set<int> ids;
 };
 
 // --- Marks for news, and the empty answer
 
-void setNews(Player& player, int id, bool isNew = true);  // one of NewsIds
+void setNews(Player& player, int id, bool isNew = true);  // `id`: one of NewsIds
 void sendNews(Player& player);
 // Ends the client's wait after a request that any reply can answer.
 void acknowledge(const Player& player);

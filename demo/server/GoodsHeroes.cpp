@@ -1,4 +1,4 @@
-// Heroes and the troop.
+// Finds, gives and takes a role's heroes, and sends its troop.
 #include <algorithm>
 
 #include "config/item.h"
@@ -39,8 +39,8 @@ bool isInTroop(const Player& player, int key) {
            });
 }
 
-// The colour of a hero depends on how close its camp is to the role's. Only the greatest heroes of
-// the role's own camp keep the colour of their record.
+// The colour of a hero depends on how close its camp is to the role's. But if `deify` is set in the
+// record of a hero of the role's own camp, the hero has the colour of the record.
 Hero& giveHero(Player& player, int heroId) {
     const auto& record = recordOf(item::GetcheroconfigTableInstance(), heroId);
     const int camp = player.role.camp;

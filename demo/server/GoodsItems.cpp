@@ -1,4 +1,4 @@
-// Items in their bags.
+// Finds, gives and takes the items in a role's bags, and opens packs.
 #include <algorithm>
 #include <limits>
 
@@ -48,14 +48,14 @@ Item newStack(Player& player, int id, int count) {
         static_cast<int16_t>(id), ++player.state<ItemKeys>().last, static_cast<int16_t>(count), {}};
     if (bagOf(id) == BagTypes::Equipment) stack.tips = tipsOf(item::EquipItemData{1, 0, 0});
     if (bagOf(id) == BagTypes::Skills) {
-        // As material, a skill is worth its experience: a new one comes with some.
+        // A skill that is used as material gives its experience, so a new skill already has some.
         const int experience = skillExperienceFor(player.role.camp, id, 1) / 2;
         stack.tips = tipsOf(item::SkillItemData{1, 0, experience});
     }
     return stack;
 }
 
-// Returns the key of the last stack that was filled.
+// Returns the key of the last stack to which items were added.
 int addToBag(Player& player, const item::citemattr& record, int count) {
     const int pile = std::clamp(record.maxpile, 1, MostAtOnce);
     item::SAddItem added;

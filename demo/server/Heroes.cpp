@@ -100,7 +100,7 @@ void addCultivation(Hero& hero, int times, const hero::SReplyXiulianResult& chan
 
 void cultivate(Player& player, const hero::CRequestXiulian& request) {
     constexpr int ArmyPerPoint = 5;
-    // The ordinary kind, and the one for gold.
+    // The ordinary kind of cultivation, and the kind that also costs gold.
     constexpr struct { int pills, gold, worst, best; } kinds[] = {{2, 0, -2, 3}, {1, 10, -1, 4}};
 
     requireFeature(player, Feature::Cultivation);
@@ -129,7 +129,7 @@ void keepCultivation(Player& player, const hero::CSaveXiulian&) {
     refreshHero(player, hero);
 }
 
-// Moves the extra levels and the cultivation of one hero to another. The giver itself stays.
+// Moves the extra experience and the cultivation of one hero to another. The giver itself stays.
 void transfer(Player& player, const hero::CPassHero& request) {
     Hero& giver = ownHero(player, request.giverKey);
     Hero& receiver = ownHero(player, request.receiverKey);

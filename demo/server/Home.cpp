@@ -1,5 +1,5 @@
-// Requests that belong to no single screen: the role's name, the clock, the bags, settings,
-// recovery and the guide.
+// Requests that belong to no single screen: the role's name, the clock, the bags, the settings, the
+// recovery of stamina and vigour, and the guide.
 #include <array>
 
 #include "config/attr.h"
@@ -41,7 +41,7 @@ void sendSettings(Player& player, const CSettingView&) {
     player.send(reply);
 }
 
-// The demo has no rewards for invitations.
+// The demo does not reward players for inviting others.
 void sendInviteReward(Player& player, const CInviteReward&) {
     player.send(SInviteReward());
 }
@@ -62,7 +62,8 @@ void startRecovery(World& world) {
                 [&world] { recover(world, Currency::Vigour, &attr::clevelconfig::huoli); });
 }
 
-// Items whose effect can be bought. Requests number these kinds from 1.
+// Items whose effect players can buy without having the item: stamina, vigour, ladder fights and
+// snatches of fragments. Requests number them from 1.
 constexpr int Supplies[] = {3001, 3002, 3003, 3005};
 
 struct SuppliesBought {

@@ -5,7 +5,7 @@
 namespace server {
 
 // The player whose invite code a role has entered: player.state<Invitation>(). The settings page
-// shows it.
+// shows this player's id.
 struct Invitation {
     int64_t inviterId = 0;  // 0 for nobody
 };

@@ -1,6 +1,6 @@
 // The ladder. A role begins among roles of its level. Places without a role have computer
-// opponents. A challenger who wins gets the better of the two places, and a share of the loser's
-// score bag if nobody has robbed it yet.
+// opponents. The holder of each place has a score bag, which fills with time. A challenger who wins
+// gets the better of the two places, and a share of the loser's bag if nobody has robbed it yet.
 #include "demo/server/Ladder.h"
 
 #include <algorithm>
@@ -36,11 +36,11 @@ struct Place {
 };
 
 struct LadderFights {
-    int used = 0;  // fights used today
+    int used = 0;  // fights used today; an item gives one back
 };
 
 struct Ladder {
-    std::map<int, Place> places;  // by rank; added when somebody first looks at them
+    std::map<int, Place> places;  // by rank; each is added when it is first needed
 };
 
 // --- Score bags
@@ -63,7 +63,7 @@ fight::ScoreBag newBag(int id, int64_t start) {
     return bag;
 }
 
-// An invented bag. Neighbours get bags of different kinds and ages.
+// Invents a bag. Neighbouring ranks get bags of different kinds and ages.
 fight::ScoreBag madeUpBag(int rank, int64_t now) {
     constexpr int OldestMinutes = 180;
     constexpr int Stride = 47;
@@ -106,8 +106,8 @@ const task::ctianticonfig& rangeAt(int rank) {
     return firstRange([rank](const auto& range) { return rank <= range.endrank; });
 }
 
-// Computer opponents and rivals never collect their bags. A robbed one is therefore replaced once
-// it would have been full.
+// Computer opponents and rivals (played by the server) never collect their bags. So a robbed bag of
+// theirs is replaced by a new one when it would have been full.
 Place& placeAt(World& world, int rank) {
     Place& place = world.state<Ladder>().places[rank];
     const bool isPlayed = place.holder && place.holder->kind != Player::Rival;
@@ -116,7 +116,7 @@ Place& placeAt(World& world, int rank) {
     return place;
 }
 
-// A player's first bag is full.
+// Places a new role on the ladder. A new player's score bag is already full.
 void giveFirstPlace(Player& player) {
     auto& places = player.world.state<Ladder>().places;
     const int level = player.role.level;
@@ -144,7 +144,9 @@ fight::LadderRoleInfo rowAt(World& world, int rank, uint8_t kind) {
     row.rank = static_cast<int16_t>(rank);
     row.kind = kind;
     row.bag = place.bag;
-    // Others see what a robbed bag holds now, its owner what it will have grown to.
+    // The client shows the score of another holder's robbed bag as it is sent, so the present score
+    // is sent. For any other bag, the score of the full bag is sent, and the client computes the
+    // present score itself.
     if (isRobbed(row.bag) && kind != LadderRowKinds::OwnRow)
         row.bag.score -= configOf(row.bag).maxScore - scoreBy(row.bag, world.now());
     if (!place.holder) {
@@ -163,8 +165,8 @@ fight::LadderRoleInfo rowAt(World& world, int rank, uint8_t kind) {
     return row;
 }
 
-// The ranks that a player sees: two far above the own one, the three next above it, itself and the
-// two below.
+// The ranks that a player sees: the own rank, the three above and the two below it, and two farther
+// up the ladder. Near the top there are fewer.
 std::set<int> ranksAround(int rank) {
     std::set<int> ranks{rank * 4 / 5, rank * 9 / 10};
     for (int near = rank - 3; near <= rank + 2; ++near) ranks.insert(near);

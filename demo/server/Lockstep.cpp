@@ -10,7 +10,8 @@
 namespace server {
 namespace {
 
-// Returns the errors in one line, without the errors of clients that were cut off.
+// Returns the errors in one line, without failures of the connection to a client, which can end at
+// any time.
 std::string errorsOf(platform::FlawWatcher& flaws) {
     std::string errors;
     for (const platform::Flaw& flaw : flaws.take())

@@ -46,7 +46,7 @@ public:
 
         Lockstep& lockstep_;
         authc::ServerSession& session_;
-        // Both members are guarded by lockstep_.lock_. dealtWith_ is the number of the client's
+        // lockstep_.lock_ guards dealtWith_ and held_. dealtWith_ is the number of the client's
         // bytes that are handled, or Closed until the session first waits for bytes.
         int64_t dealtWith_ = Closed;
         std::deque<Message> held_;
@@ -62,7 +62,7 @@ private:
     void waitFor(unsigned connections, int64_t bytes);
     void setTime(int64_t milliseconds, int64_t delay);
     // Sends the messages that are due on the last connection. Returns the number of bytes sent
-    // there so far, or Closed when there is no connection.
+    // there so far, or Closed when that connection is not open.
     int64_t deliver();
 
     std::mutex lock_;  // guards all below

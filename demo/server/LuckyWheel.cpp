@@ -1,6 +1,6 @@
 // The lucky wheels. Each gives one free draw a day. The ordinary wheel sells more draws for silver;
-// the others require a VIP level. When all places of a board are won, the next visit gets a new
-// board.
+// the others require a VIP level. When all prizes of a wheel are won, the next visit offers them
+// anew.
 #include "demo/server/LuckyWheel.h"
 
 #include <algorithm>
@@ -33,7 +33,7 @@ struct Board {
 using Boards = std::array<Board, Wheels>;
 
 struct WheelOffer {
-    int vipLevel = 0;  // at the time of the last offer
+    int vipLevel = 0;  // at the last offer, or when the role was created
 };
 
 Board& boardOf(Player& player, int wheel) {

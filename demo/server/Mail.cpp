@@ -1,6 +1,6 @@
 // The mail box, in which private messages arrive too. The client keeps the letters that it gets, so
-// each is sent once after the role has entered the world. Requests name a letter by its place,
-// counted from the oldest.
+// each letter is sent only once until the role enters the world again. A request to delete a letter
+// gives its index; 0 is the oldest.
 #include "demo/server/Mail.h"
 
 #include <algorithm>

@@ -1,4 +1,5 @@
-// Letters to a player, who need not be online. Rivals read none.
+// Sends letters to players, whether they are online or not. Rivals, whom the server plays, get
+// none.
 #pragma once
 
 #include "demo/server/Player.h"
@@ -9,7 +10,8 @@ namespace server {
 
 constexpr size_t LongestPlayerText = 266;  // characters of a letter or a line of chat
 
-// The record of the message contains "title@text". Returns false when the box is full.
+// The text of `message` in the message table has the form "title@text". Returns false when the box
+// is full.
 bool sendMail(Player& to, int message, Parameters parameters = {},
               int8_t action = msg::MailActions::None, int64_t senderId = 0);
 

@@ -15,7 +15,8 @@ class World;
 // A role, online or not. Its address stays the same for as long as the world exists.
 class Player : public States {
 public:
-    // Decides what the role begins with; see Accounts.h.
+    // The kind decides with which heroes, items and progress the role starts. A rival is played by
+    // the server.
     enum Kind { Newcomer, Veteran, Master, Rival };
 
     Player(World& home, std::string owner, Kind start)
@@ -27,9 +28,10 @@ public:
     void send(const aio::Protocol& message) const;  // dropped while the role is offline
 
     World& world;
-    const std::string account;  // a rival has none
+    const std::string account;  // empty for a rival
     const Kind kind;
-    uint32_t lastRequest = 0;  // type of the last request that was answered
+    // The type of the last request that one of the Rules answered without refusing it.
+    uint32_t lastRequest = 0;
     RoleDetail role;  // money and goods are changed through Goods.h, which tells the client
 
 private:

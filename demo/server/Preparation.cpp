@@ -18,7 +18,7 @@ constexpr int Mercenaries = 20;
 constexpr int8_t CampaignHelp = 1;
 constexpr int FriendsPoints = 10;
 constexpr int StrangersPoints = 5;
-constexpr int SilverPerLevel = 10;  // for each level of the helper
+constexpr int SilverPerLevel = 10;  // reward for a victory with a lent hero, per level of that hero
 
 struct Helper {
     helper::Helpers shown;
@@ -61,7 +61,8 @@ Helper mercenaryFor(const Player& player) {
                     player.role.level);
 }
 
-// The roles that can lend a helper: friends first, and then by the difference in level.
+// Chooses the roles that lend a helper, at most LendersOffered: friends before others, and similar
+// levels before different ones.
 std::vector<Player*> lendersFor(Player& player) {
     std::vector<Player*> lenders;
     for (Player& other : player.world.players())

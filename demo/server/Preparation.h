@@ -5,12 +5,12 @@
 
 namespace server {
 
-// The troop, and the helper if the last formation has given it a slot.
+// The player's troop, with the chosen helper if the player has put it into a slot.
 Side sideWithHelper(Player& player);
-// A hired sword, which is a fighter of the computer, but not the one that is offered as a helper.
+// A mercenary for Side::reserves, other than the one who is offered as a helper.
 Fighter reserveOf(const Player& player);
-// Rewards the player for a victory with a helper. Returns the friendship points to show; 0 without
-// a helper, or when it was a hired sword.
+// Rewards the player for a victory with a helper. Returns the friendship points to show: 0 without
+// a helper, or if the helper was a mercenary.
 int rewardHelp(Player& player);
 
 }  // namespace server

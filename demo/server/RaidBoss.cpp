@@ -1,6 +1,6 @@
-// The raid boss. The first one waits when a role first opens the page. The next comes after the
-// role has spent some stamina. A boss keeps its wounds until it falls or escapes. Each attack earns
-// honour, which buys awards.
+// The raid boss. Each role meets bosses of its own: the first when it first opens the boss's page,
+// later ones after it has spent some stamina. A boss keeps its wounds until it falls or escapes.
+// Each attack earns honour, which buys awards.
 #include "demo/server/RaidBoss.h"
 
 #include <algorithm>
@@ -20,7 +20,8 @@ constexpr int Bosses = 4;
 constexpr int HighestLevel = 60;
 constexpr int64_t Stay = World::Hour;
 constexpr int StaminaBetweenBosses = 10;
-// For the boss's whole army; an attack earns its share, at least 1.
+// The honour for the boss's whole army. An attack earns a share for the part that it destroys, at
+// least 1.
 constexpr int HonourOfBoss = 200;
 constexpr int Rounds = 5;
 constexpr int SkipSeconds = 2;

@@ -7,8 +7,8 @@
 
 namespace server {
 
-// The time of a world that goes on by itself, in milliseconds since 1970. It begins with the
-// computer's date, and does not jump when somebody sets that anew.
+// The real time in milliseconds since 1970. It starts from the computer's clock, and does not jump
+// when somebody sets that clock later.
 inline int64_t realTime() {
     using namespace std::chrono;
     static const int64_t start =

@@ -1,5 +1,5 @@
 // Topping up: the offers, their bills and the store's receipts, and the week and month cards.
-// The demo has no store to ask about a receipt, so it believes each that fits one of its bills.
+// The demo has no store that could check a receipt, so it trusts every receipt that fits a bill.
 #include <algorithm>
 
 #include "config/game.h"
@@ -32,7 +32,7 @@ constexpr Offer WeekCardOffer{101, 2.99, 60, 0, CardTypes::Week, 7};
 struct Bill {
     int64_t roleId;
     Offer offer;
-    void (*showPage)(Player&);  // opens the page that sold the offer
+    void (*showPage)(Player&);  // opens or refreshes the page that sold the offer
     bool isCredited = false;
 };
 
@@ -42,7 +42,9 @@ struct Bills {
 };
 
 struct RechargeState {
-    bool isFirst = false;  // the next purchase of gold is the first, which brings twice as much
+    // Whether the next purchase of gold is the first, which doubles the offer's gold, but not its
+    // bonus.
+    bool isFirst = false;
 };
 
 // --- Offers and bills
@@ -58,7 +60,8 @@ std::vector<Offer> allOffers() {
     return offers;
 }
 
-// A month card can replace a week card, but not the other way round.
+// Gold can always be bought, a week card only while no card runs, and a month card unless a month
+// card runs already.
 bool mayBuy(const RoleDetail& role, const Offer& offer) {
     return offer.card == CardTypes::None || role.monthCard < offer.card;
 }
@@ -152,9 +155,9 @@ bool fits(const exchange::CSendGooglePlayRceipt& receipt, const Bill& bill) {
     return !receipt.purchaseToken.empty() && receipt.productId == std::to_wstring(bill.offer.id);
 }
 
-// A receipt that comes again is confirmed again, but brings nothing more. A receipt that does not
-// fit a bill, or whose card cannot be bought any more, gets no answer, not even a notice: the game
-// sends it again at each entry.
+// Confirms a receipt that comes again, but credits it only once. A receipt that does not fit a
+// bill, or whose card cannot be bought now, gets no answer. So the game keeps it and sends it again
+// later.
 void takeReceipt(Player& player, const exchange::CSendGooglePlayRceipt& receipt) {
     auto& bills = player.world.state<Bills>().byOrder;
     const auto found = bills.find(receipt.orderId);
@@ -170,9 +173,9 @@ void takeReceipt(Player& player, const exchange::CSendGooglePlayRceipt& receipt)
     player.send(reply);
     if (!isNew) return;
 
-    // Only the message with the whole role contains the card, and it takes the game to the home
-    // screen, even out of a battle. So if the player has sent another request since asking for the
-    // bill, the role is not sent now, but when he next opens the activities.
+    // The client learns of the card only from SEnterWorld, which takes the game to the home screen,
+    // even out of a battle. So this message is sent now only if the player has requested nothing
+    // since the bill. Otherwise it is sent at the latest when the player next opens the activities.
     if (bill.offer.card) {
         if (buyer.lastRequest != exchange::CRequestExchangeBill::TYPE &&
             buyer.lastRequest != exchange::CBuyMonthCard::TYPE)

@@ -1,5 +1,5 @@
-// Recruits heroes: random ones by a draw, certain ones from their souls. Also sends the catalogue
-// of all heroes that a role has ever had.
+// Recruits heroes: a random one by a draw, or a given one for its souls. Also sends the hero
+// catalogue, which marks the heroes that the role has ever had.
 #include <algorithm>
 #include <array>
 
@@ -14,11 +14,11 @@ namespace {
 
 // --- Draws
 
-// A kind of draw. It brings heroes whose camp is between `nearest` and `farthest` from the role's.
-// The nearer the camp, the better the hero's colour.
+// A kind of draw. `nearest` and `farthest` limit how far a hero's camp is from the role's
+// (camps::Nearness; 0: the same camp). Heroes of near camps have the better colours.
 struct Tier {
     int price;
-    int64_t pause;  // after a free draw
+    int64_t pause;  // between two free draws
     int nearest;
     int farthest;
 };
@@ -56,7 +56,7 @@ void payForDraw(Player& player, int tier) {
     free.next[tier] = world.now() + (lastOfDay ? world.untilNext(World::Day) : Tiers[tier].pause);
 }
 
-// A role with a single hero never draws that hero again, so that its troop can grow.
+// A role with a single hero never draws a second copy of it, so that its troop can grow.
 int drawHero(Player& player, const Tier& tier) {
     const std::list<Hero>& own = player.role.heroes;
     const auto& heroes = item::GetcheroconfigTableInstance();
@@ -102,7 +102,8 @@ void summon(Player& player, const hero::CSummonHero& request) {
     requireRoom(player);
     const Item& souls = ownItem(player, item::BagTypes::Souls, request.itemKey);
     const auto& record = recordOf(item::GetcitemattrTableInstance(), souls.itemId);
-    const int needs[] = {record.par6, record.par5, record.par4, record.par2};  // white to purple
+    // The number of souls that the hero costs, by its colour from white to purple.
+    const int needs[] = {record.par6, record.par5, record.par4, record.par2};
     const int color = std::clamp(colorFor(player.role.camp, record.camp, record.color), 1, 4);
     const int heroId = recordOf(item::GetcheroconfigTableInstance(), record.par1).id;
     takeItem(player, item::BagTypes::Souls, request.itemKey, needs[color - 1]);

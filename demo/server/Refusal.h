@@ -1,5 +1,6 @@
-// Refusing a request. A rule checks everything before it changes the role. A failed check leaves
-// the rule at once, ends the client's wait and shows a message of the table.
+// Refuses requests. A failed require() throws, which ends the handling of the request. So check
+// everything before you change the role. The client of a refused request stops waiting, and usually
+// shows a message from the message table.
 #pragma once
 
 #include <cstdint>
@@ -15,20 +16,20 @@ struct SSendMsgNotify;
 
 namespace server {
 
-// Message numbers. The comments tell which parameter a message takes.
+// Numbers in the message table.
 namespace refusal {
 enum : int {
-    InUse = 88,    // the thing's name
-    NoGold = 108,  // sent as the message that offers to top up
+    InUse = 88,    // parameter: the name of the item or hero
+    NoGold = 108,  // the client gets SYuanbaoNotEnough instead, and offers to top up
     NoSilver = 212,
-    LevelTooLow = 463,  // the level
+    LevelTooLow = 463,  // parameter: the required level
     Impossible = 620,
     NoStamina = 621,
     NoVigour = 622,
     NoSouls = 623,
-    TooFew = 624,  // the item's name
+    TooFew = 624,  // parameter: the item's name
     NotOwned = 625,
-    VipTooLow = 626,  // the VIP level
+    VipTooLow = 626,  // parameter: the required VIP level
     NoMoreToday = 627,
     AlreadyTaken = 628,
     NoRoom = 630,
@@ -54,7 +55,7 @@ inline void require(bool holds, int message = refusal::Impossible, Parameters pa
     if (!holds) refuse(message, std::move(parameters));
 }
 
-// Does work for which no client waits. Returns false when the work was refused.
+// Runs the work. Returns false if it was refused; the client is not told.
 template <class Work> bool unlessRefused(Work work) {
     try {
         work();
@@ -64,8 +65,9 @@ template <class Work> bool unlessRefused(Work work) {
     }
 }
 
-// A message of the table, to be sent to a player or to all.
+// Makes a notice with a text from the message table, to be sent to one player or to all.
 dravel::gsp::msg::SSendMsgNotify notice(int message, const Parameters& parameters = {});
+// Encodes the parameters as messages contain them: UTF-16, low byte first.
 std::vector<ZERU::Octets> encoded(const Parameters& parameters);
 
 }  // namespace server

@@ -50,8 +50,8 @@ int64_t measure(Player& player, int achievement) {
     }
 }
 
-// Returns the player who is shown as the achiever, or null: on the personal page this player
-// himself, on the others the first who reached it.
+// Returns the player who is shown as the achiever, or null. On the personal page this is `player`,
+// on the others the first player of the camp or of the server who reached the achievement.
 template <class Record> Player* achieverOf(Player& player, int page, const Record& record) {
     const bool isReached = measure(player, record.id) >= record.needvalue;
     if (page == Pages::Personal) return isReached ? &player : nullptr;
@@ -89,7 +89,8 @@ std::vector<task::GlobalAchievementInfo> achievementsOf(Player& player, int page
     return achievementsOf(player, Pages::Global, task::GetcquanfuchengjiuTableInstance());
 }
 
-// Listing the achievements also records which of them the player is the first to have reached.
+// Records which achievements the player is the first to have reached: achievementsOf() does that
+// for each achievement that it lists.
 void settleFirsts(Player& player) {
     achievementsOf(player, Pages::Global);
     achievementsOf(player, Pages::Camp);
@@ -183,7 +184,9 @@ void takePresent(Player& player, const task::CGetRookieActivityAward& request) {
     sendPresents(player);
     showGains(player, {giveItem(player, present.itemId)});
     announcePresents(player);
-    sendNews(player);  // the client clears its mark after a claim, even if more can be claimed
+    // The client removed its mark for news when the page was opened, even if more can be claimed.
+    // So the marks are sent again.
+    sendNews(player);
 }
 
 // --- The rewards for the days of a month. The ids of single days are their numbers.
@@ -195,7 +198,7 @@ constexpr int64_t MidnightGrace = 10 * World::Second;
 
 struct MonthState {
     std::set<int> taken;
-    int days = 0;  // how many rewards of single days are among them
+    int days = 0;  // how many of the taken rewards are for single days
 };
 
 int dayOfMonth(int64_t time) {

@@ -8,12 +8,12 @@
 
 namespace server {
 
-// The functions that answer requests, and those that run at certain events. Each subject has a file
-// with one function that adds its rules, and a line in Subjects.def:
+// The functions that answer requests, and those that run at certain events. Each subject has a line
+// in Subjects.def, and a file with one function that adds its rules, such as this one:
 //
-//     void addLadderRules(Rules& rules) {
-//         rules.on(enterLadder);                  // void(Player&, const fight::msg::CEnterLadder&)
-//         rules.newDay.push_back(forgetFights);   // void(Player&)
+//     void addTrainingRules(Rules& rules) {
+//         rules.on(beginTask);                  // void(Player&, const task::CBeginHeroTimeTask&)
+//         rules.entered.push_back(sendTasks);   // void(Player&)
 //     }
 class Rules {
 public:
@@ -32,14 +32,16 @@ public:
 
     std::vector<std::function<void(World&)>> started;  // once, after the rivals are created
     Hooks created;  // after a role is created with its goods; rivals too
-    // After the client has got the role; most of them send it more data, such as marks.
+    // After the whole role is sent to the client. Most of these hooks send it more data, such as
+    // the marks for news.
     Hooks entered;
-    // After each request that was not refused. The request is then the player's `lastRequest`.
+    // After each request that a rule has answered without refusing it. The player's `lastRequest`
+    // is then the type of this request.
     Hooks answered;
     Hooks newDay;       // at midnight, for every player, online or not
     Hooks gainedLevel;  // after each level that a role gains
-    // The effect of using one item, by item id. The item is taken afterwards, unless the effect
-    // refuses.
+    // The effect of using one item, by item id. If the item is used from the backpack, it is
+    // removed afterwards, unless the effect refuses.
     std::map<int, std::function<void(Player&)>> uses;
 
 private:

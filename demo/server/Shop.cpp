@@ -85,8 +85,8 @@ void sendTrades(Player& player, const item::CRequestTradeList& = {}) {
     player.send(reply);
 }
 
-// The list would open the market for a player who has not asked for it yet, so it is sent only to
-// players who have been there.
+// Sends the list only to players who have asked for it since they entered the world. In the clients
+// of the others, it would open the market.
 void renewTrades(Player& player) {
     player.state<ShopState>().tradedToday.clear();
     if (player.state<ShopState>().hasSeenTrades) sendTrades(player);
@@ -102,8 +102,9 @@ const item::ctradeconfig& affordableTrade(Player& player, int id) {
     return trade;
 }
 
-// Whether a trade accepts this item or hero. Its `needcolor` is "0" for the ids of its list as they
-// are, or names variants of them, such as "1-2".
+// Whether a trade accepts this item or hero. A trade has a list of ids. Its `needcolor` tells which
+// variants of these ids it accepts (see camps::VariantOf()): "0" stands for the ids themselves,
+// "1-2" for their first and second variants.
 bool asksFor(const item::ctradeconfig& trade, int ownCamp, int itemOrHeroId) {
     for (const std::wstring& variant : StringCover::splitString(trade.needcolor, L"-"))
         for (const int id : recordOf(item::GetCItemListTableInstance(), trade.itemlist).items)
@@ -128,8 +129,8 @@ void completeTrade(Player& player, const item::ctradeconfig& trade) {
     showGains(player, {giveItem(player, trade.item, trade.num, trade.rewardcolor)});
 }
 
-// Ordinary items are taken from any of their stacks. Of other kinds, the chosen item itself is
-// taken.
+// Items of the bag BagTypes::Items are taken from any of their stacks, items of other bags from the
+// stack that the player has chosen.
 void tradeItem(Player& player, const item::CRequestTradeItem& request) {
     const auto& trade = affordableTrade(player, request.tradeId);
     if (trade.itemlist > 0) {

@@ -5,12 +5,12 @@
 
 namespace server {
 
-// Stores what the play modes remember about a player or about the world. Each mode has a type of
-// its own for this, which no other code needs to know. A state is created when it is first asked
-// for.
+// Stores what the play modes remember about a player or about the world. Each mode has types of its
+// own for this, most of them known only to its source file. A state is created when it is first
+// asked for.
 //
-//     struct LadderState { int usedFights = 0; };
-//     ++player.state<LadderState>().usedFights;
+//     struct LadderFights { int used = 0; };
+//     ++player.state<LadderFights>().used;
 class States {
 public:
     template <class State> State& state() {

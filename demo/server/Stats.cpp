@@ -30,7 +30,7 @@ Stats each(const Stats& stats, double (*toWhole)(double)) {
             toWhole(stats.wisdom), toWhole(stats.speed)};
 }
 
-// Recasting adds more with every ten levels, except to speed.
+// A recasting adds more for every ten levels of the equipment, but always the same amount of speed.
 Stats statsOf(const Player& player, const Item& equipment) {
     const auto& record = item::GetcequipconfigTableInstance().getRecorder(equipment.itemId);
     const int camp = item::GetcitemattrTableInstance().getRecorder(equipment.itemId).camp;
@@ -46,7 +46,9 @@ Stats statsOf(const Player& player, const Item& equipment) {
     return each(stats, std::round);
 }
 
-// The steps before the last of an evolution bring half of its gain, in equal whole points.
+// Returns what the hero has gained by the steps towards its next evolution. From the second
+// evolution on, there are several steps. Each step but the last adds the same whole number to a
+// stat, together at most half of the evolution's gain. The last step adds the rest.
 Stats partOfEvolution(const Hero& hero, const Stats& whole, double share) {
     const int earlySteps = evolutionSteps(hero) - 1;
     if (earlySteps == 0) return {};

@@ -18,10 +18,11 @@ struct Stats {
 
 int levelOf(const Player& player, const Hero& hero);  // including its extra levels
 int colorOf(const Hero& hero);                        // rises with evolution
-int evolutionSteps(const Hero& hero);  // to its next evolution; each step takes a copy of the hero
+// How many steps the hero's next evolution takes in all. Each step takes a copy of the hero.
+int evolutionSteps(const Hero& hero);
 Stats statsOf(const Player& player, const Hero& hero);
 // The stats of the place's hero, with equipment, vice heroes, bonds and passive skills.
 Stats statsOf(Player& player, const Troop& place);
-int powerOf(const Player& player);  // the battle values of the whole troop
+int powerOf(const Player& player);  // the sum of the troop's battle values
 
 }  // namespace server

@@ -18,7 +18,8 @@ template <class Record> const Record* findRecord(const XMLCONFIG::CTable<Record>
     return table.hasRecorder(id) ? &table.getRecorder(id) : nullptr;
 }
 
-// Logs what the table lacks, since it need not be the demo's own, and refuses the request.
+// Logs what the table lacks, and refuses the request. Tables other than the demo's may lack
+// records.
 [[noreturn]] void refuseForLack(const std::type_info& record, const std::string& lack);
 
 // Refuses the request when the table lacks the record.
@@ -37,12 +38,14 @@ template <class Record> std::vector<int> choiceOf(const XMLCONFIG::CTable<Record
 
 // --- Camps, from 1 to 6. Things without a camp are the same for all roles.
 
-// The quality colour that a thing of `camp` has for a role of `ownCamp`.
+// The quality colour that a thing of `camp` has for a role of `ownCamp`; `color` if the thing has
+// no camp.
 int colorFor(int ownCamp, int camp, int color);
 // The share of its strength that a thing of `camp` keeps for a role of `ownCamp`.
-float shareFor(int ownCamp, int camp);  // a float as in the game, so that halves round alike
-// The item that a role gets for a reward that depends on the camp. Variant 1 is that of the own
-// camp, 2 that of its friend, and so on to 6. Other ids stay as they are.
+float shareFor(int ownCamp, int camp);  // a float, so that stats are rounded as in the game
+// For a reward that depends on the camp, returns the item that a role of `ownCamp` gets: for
+// variant 1 the item of its own camp, for 2 that of the nearest other camp, and so on to 6. Returns
+// any other `itemId` unchanged.
 int variantFor(int ownCamp, int itemId, int variant);
 
 // The experience that a skill of this level needs for the next one, for a role of `ownCamp`.

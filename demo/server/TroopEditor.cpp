@@ -9,16 +9,16 @@
 namespace server {
 namespace {
 
-// Lists of vice heroes contain the first vice hero of each place, and then the second one of each
-// place.
+// The number of places in a list of vice heroes. The list contains the first vice hero of each
+// place, and then the second one of each place.
 constexpr size_t Places = 5;
 
 const attr::clevelconfig& levelOf(const Player& player) {
     return recordOf(attr::GetclevelconfigTableInstance(), player.role.level);
 }
 
-// Refuses a troop in which a hero stands twice, even as two copies. The first place is the
-// captain's.
+// Refuses a troop that contains a hero's key twice, or in which copies of the same hero lead two
+// places. The first place is the captain's.
 void setTroop(Player& player, std::list<Troop> troops) {
     require(!troops.empty() && int(troops.size()) <= levelOf(player).canzhan);
     std::set<int> keys, leaders;
@@ -72,7 +72,8 @@ void setLeaders(Player& player, std::list<Troop> troops) {
     setTroop(player, std::move(troops));
 }
 
-// A hero who is in the troop already moves to its front. Any other hero replaces the captain.
+// A hero who has a place in the troop moves to its front. Any other hero, even a vice hero,
+// replaces the captain.
 void chooseCaptain(Player& player, const hero::CAddCaptain& request) {
     std::list<Troop> troops = player.role.troops;
     require(!troops.empty());

@@ -2,12 +2,16 @@
 //
 //     gameserver [--until-idle | --lockstep]
 //
-// Prints its port as soon as clients can connect. When another server uses that port already, it
-// prints the port and ends. It runs until it is stopped or, with --until-idle, until its last
-// client has gone. Ctrl-C in the player's terminal does not end it. It stores nothing.
+// Prints its port as soon as clients can connect, and then runs until it is stopped. It stores
+// nothing. When the port is taken, usually by another such server, it only prints the port and
+// ends.
 //
-// With --lockstep it serves one play script, on a free port and from a fixed day on. Its standard
-// input controls its time (Lockstep.h); the server ends when that input closes.
+// With --until-idle it ends when its last client has gone. Ctrl-C in the terminal of the program
+// that has started it does not end it.
+//
+// With --lockstep it serves one play script, on a free port. The server's time begins on a fixed
+// day and advances only as its standard input says (Lockstep.h). The server ends when that input
+// closes.
 #include <unistd.h>
 
 #include <atomic>
@@ -36,7 +40,7 @@ namespace {
 using server::Lockstep;
 using server::World;
 
-constexpr uint16_t Port = 9310;  // as the demo's server list has it
+constexpr uint16_t Port = 9310;  // the port in the demo's server list
 constexpr uint16_t AnyPort = 0;
 constexpr int Version = 115;
 
@@ -53,7 +57,8 @@ void loadTables() {
     const std::string folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     static PFSX::CMountManager mounts;
     mounts.ParseMountElement(L"/knrp", s2ws(folder + "/demo/artres"), L"", 0);
-    mounts.ParseMountElement(L"/config", L"/knrp/config", L"", 0);  // a folder or config.pfs
+    // The tables are in the folder "config", or in the package config.pfs.
+    mounts.ParseMountElement(L"/config", L"/knrp/config", L"", 0);
     XMLCONFIG::Initialize(L"/config/autoconfig", L"");
     world.emplace(lockstep ? World::FixedStart : server::realTime());
 }
@@ -64,11 +69,10 @@ void advanceTo(int64_t time) {
     platform::guarded("a timer", [time] { world->advanceTo(time); });
 }
 
-// Failures to send to a client that has gone are caught here, so that they do not disturb the
-// request or timer that has caused the message.
 void play(authc::ServerSession& session) {
     const std::string account = session.logIn(Version, ++lastUser);
     tables.get();
+    // Catches failures to send, so that the request or timer that has caused the message goes on.
     const auto send = [&session](const aio::Protocol& message) {
         platform::guarded("a client", [&] { session.send(message); });
     };
@@ -99,7 +103,7 @@ void serve(int socket) {
             ++clients;
             std::thread(serve, socket).detach();
         });
-        // The system has no free socket or thread, so this tries again a little later.
+        // Probably the system has no free socket or thread, so this tries again a little later.
         if (!accepted) std::this_thread::sleep_for(std::chrono::milliseconds(100));
     }
 }
@@ -110,7 +114,7 @@ void serve(int socket) {
     std::_Exit(0);
 }
 
-// Keeps the world's time up to date, also while no client sends a request.
+// Keeps the world's time up to date, even while no client sends a request.
 [[noreturn]] void followRealTime() {
     for (;; std::this_thread::sleep_for(std::chrono::milliseconds(200)))
         advanceTo(server::realTime());

@@ -1,6 +1,6 @@
 #pragma once
-// The demo's server with its tables, and a client that records the messages it gets. There is no
-// user interface.
+// The fixture for tests of the demo's server: the server with its tables, and a client that records
+// the messages it gets.
 #include <gtest/gtest.h>
 
 #include <optional>
@@ -65,7 +65,7 @@ template <class Record> std::string textOf(Record record) {
 
 class ServerTest : public testing::Test {
 protected:
-    // Enters the world with the account's first role. A new account creates one first.
+    // Enters the world with the account's first role. An account without a role gets one first.
     Player& enter(const std::string& account) {
         if (rolesOf(world, account).empty()) createRole(world, account, s2ws(account), 9106);
         client.emplace(world, account, [this](const aio::Protocol& message) {
@@ -78,7 +78,7 @@ protected:
         return *client->player();
     }
 
-    // The messages of this type since the last request, in order.
+    // The recorded messages of this type, in order. request() removes the older ones.
     template <class Message> std::vector<Message> received() const {
         std::vector<Message> found;
         for (const auto& message : messages)
@@ -87,15 +87,15 @@ protected:
         return found;
     }
 
-    // What these messages contain, as textOf() writes it.
+    // Like received(), but returns each message as the text that textOf() makes of it.
     template <class Message> std::vector<std::string> told() const {
         std::vector<std::string> texts;
         for (const Message& message : received<Message>()) texts.push_back(textOf(message));
         return texts;
     }
 
-    // Sends a request. Returns the number of the last message that the server shows to the player,
-    // usually a refusal; 0 for none.
+    // Sends a request. Returns refusal::NoGold if the player lacks gold for it, otherwise the id in
+    // the last SSendMsgNotify, which shows a notice to the player; 0: no notice.
     int request(const aio::Protocol& message) {
         messages.clear();
         client->receive(message);

@@ -1,4 +1,4 @@
-// The events window: what each activity shows, gives and marks, from day to day.
+// Tests the activities of the events window: their contents, their rewards, and their news.
 #include <gmock/gmock.h>
 
 #include "protocols/Exchange.h"
@@ -14,7 +14,7 @@ using testing::IsEmpty;
 
 class ActivitiesTest : public ServerTest {
 protected:
-    // An activity as the messages since the last request show it.
+    // Reads an activity from the recorded messages. `View` is the type of its payload.
     template <class View> View shown(int id) {
         std::vector<ActivityInfo> infos;
         for (const auto& list : received<SSendActivities>()) infos = list.activities;
@@ -33,12 +33,13 @@ protected:
         request(CRequestActivities());
         return shown<View>(id);
     }
-    // Whether the last marks that the game has got include this one.
+    // Whether the last recorded SNotifyNew contains this id. Such a message lists the features that
+    // have news.
     bool isMarked(int newsId) {
         const auto news = received<SNotifyNew>();
         return !news.empty() && std::count(news.back().ids.begin(), news.back().ids.end(), newsId);
     }
-    // What the last request has shown as its reward.
+    // The ids and counts of the items in the recorded SShowAddItem messages.
     std::vector<std::pair<int, int>> gains() {
         std::vector<std::pair<int, int>> gains;
         for (const auto& message : received<item::SShowAddItem>())
@@ -51,7 +52,8 @@ protected:
     }
     void waitForMidnight() { waitUntil(world.now() + world.untilNext(World::Day)); }
 
-    // Plays a round of the rewards for topping up or for spending, up to the second mark.
+    // Claims the rewards for topping up, or those for spending. They are given at 60 and at 300
+    // gold, which `addGold` tops up or spends. The count begins anew at `end`.
     template <class View, class Claim>
     void playRound(int id, int newsId, int64_t end, const std::function<void(int)>& addGold) {
         constexpr int FirstPrize = 3801, SecondPrize = 3802;

@@ -12,7 +12,8 @@ using namespace fight::msg;
 
 class BloodBattleTest : public ServerTest {
 protected:
-    // Fights, and returns the army with which the player's side began.
+    // Fights an opponent of this difficulty. Returns the sum of `maxArmy` over the player's
+    // fighters.
     int fight(int difficulty) {
         CBeginBloodFight challenge;
         challenge.opponent = static_cast<uint8_t>(difficulty);

@@ -1,4 +1,4 @@
-// Whole camp wars, as a player sees them.
+// Tests the camp war: its rounds, boosts and chests, its prize, and the offers for its points.
 #include <gmock/gmock.h>
 
 #include <algorithm>
@@ -22,7 +22,7 @@ protected:
         messages.clear();
         world.advanceTo(world.now() + seconds * World::Second);
     }
-    // Opens the page, which calls the camps to war, and waits for the first round.
+    // Requests the page of the camp war, which starts a war after 20 seconds, and waits for that.
     void beginWar() {
         request(CGetCampWarMainView());
         wait(20);
@@ -198,7 +198,8 @@ TEST_F(CampWarTest, AChestFallsEveryEightSecondsTenTimesAWar) {
 }
 
 TEST_F(CampWarTest, PointsBuyOnlyTheWarsOwnOffers) {
-    constexpr int OfferOfTheRaids = 1, Silk = 3208, SilkOffer = 6;  // for 200 points
+    // The offer of silk costs 200 points. Each CAddCampWarBuff earns 100.
+    constexpr int OfferOfTheRaids = 1, Silk = 3208, SilkOffer = 6;
     const Player& player = enter("veteran");
     beginWar();
     CBuyCampWarItem purchase;

@@ -1,4 +1,5 @@
-// The campaign, played as the game does: the battles of a chapter, sweeps and the helper.
+// Tests the campaign: its battles and chapters, the sweeps (rewards of a mastered battle without a
+// fight), and the help of a captain who is lent for a battle.
 #include <gmock/gmock.h>
 
 #include "demo/server/Fight.h"

@@ -10,7 +10,8 @@ namespace {
 
 class ChecklistTest : public ServerTest {
 protected:
-    // The page that the last request has brought. `goals` has a 1 for each that is reached.
+    // Expects that the last request brought the page of the checklist with these values. `goals`
+    // has a 1 for each goal that is reached, and a 0 for each other goal.
     void expectPage(int rewardState, const std::list<int32_t>& goals) {
         const auto pages = received<attr::SStronger>();
         ASSERT_EQ(pages.size(), 1u);
@@ -26,7 +27,8 @@ TEST_F(ChecklistTest, EachGoalIsTickedAndAllFiveTogetherPayOnceADay) {
     search.itemId = Piece;
     search.itemKey = giveItem(player, Piece).itemKey;
     request(search);
-    const chips::msg::CChipsFight snatch;  // from the hired sword, who is always offered
+    // With default values, the opponent is the computer's fighter, who is always offered.
+    const chips::msg::CChipsFight snatch;
     task::CBeginHeroTimeTask training;
     training.heroKey = player.role.troops.front().heroKey;
     training.taskId = training.slot = 1;

@@ -1,4 +1,4 @@
-// Every request has a rule, and no request waits in vain for its reply.
+// Tests which requests the server answers.
 #include <gmock/gmock.h>
 
 #include "platform/Flaws.h"
@@ -20,7 +20,7 @@ TEST_F(ClientTest, EveryRequestOfTheGameHasARule) {
 
     EXPECT_THAT(others,
                 testing::UnorderedElementsAre(
-                    // These come before a role is in the world.
+                    // Client answers these itself, without a rule.
                     "CRoleList", "CCreateRole", "CEnterWorld",
                     // The game never sends these.
                     "CCancelExchangeBill", "CResponseExchangeBill", "CSendAppStoreRceipt",

@@ -136,7 +136,8 @@ TEST_F(EquipmentTest, ASoldPieceBringsBackHalfOfItsEnhancing) {
 }
 
 TEST_F(EquipmentTest, ABookIsWorthAllThatItHasLearnt) {
-    constexpr int Book = 5121;  // a new one is worth half of what leads to its second level
+    // A new book already has half of the experience that leads to its second level.
+    constexpr int Book = 5121;
     Player& player = enter("veteran");
     const int need = skillExperienceFor(player.role.camp, Book, 1);
     const auto train = [&](int key, int material) {
@@ -161,7 +162,7 @@ TEST_F(EquipmentTest, RecastingCollectsExperienceUpToTheTenthLevel) {
     for (int times = 0; times < 3; ++times) {
         EXPECT_EQ(request(recast), 0);
         sum += received<item::SRefreshRenewEquip>().at(0).critical ? 40 : 20;
-        // The first level takes 10, the second 28 and the third 52.
+        // The first level takes 10 points of experience, the second 28 and the third 52.
         const int refine = sum < 38 ? 1 : sum < 90 ? 2 : 3;
         const int spent = refine == 1 ? 10 : refine == 2 ? 38 : 90;
         const auto reached = equipDataOf(received<item::SRefreshItem>().at(0).item);
@@ -170,7 +171,8 @@ TEST_F(EquipmentTest, RecastingCollectsExperienceUpToTheTenthLevel) {
     }
 
     Item& sword = ownItem(player, item::BagTypes::Equipment, recast.itemKey);
-    sword.tips = tipsOf(item::EquipItemData{1, 9, 300});  // the tenth level takes 320
+    // At the ninth level, with 300 of the 320 points of experience that the tenth takes.
+    sword.tips = tipsOf(item::EquipItemData{1, 9, 300});
     EXPECT_EQ(request(recast), 0);
     EXPECT_EQ(equipDataOf(sword).refine, 10);
     EXPECT_EQ(request(recast), refusal::Impossible);

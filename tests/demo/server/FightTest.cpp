@@ -1,4 +1,4 @@
-// Battles, read back from their scripts as the game plays them.
+// The battles of the demo's server, their scripts, and the sides that fight.
 #include "demo/server/Fight.h"
 
 #include <gmock/gmock.h>
@@ -16,8 +16,8 @@ using FightTest = ServerTest;
 constexpr int Figure = 11011;
 constexpr int Boss = 11014;
 
-// Plays a script back, and keeps the state of the field. A record that the game could not show
-// fails the test.
+// Replays the script of a battle, and keeps track of the fighters on the field. The test fails if
+// the game could not show a record of the script.
 class Playback {
 public:
     explicit Playback(const fight::msg::SSendBattleScript& script) {
@@ -81,7 +81,9 @@ private:
     }
 
     std::map<int, int> army_;
-    std::map<int, bool> isOwn_;  // for the fighters on the field
+    // Whether the fighter at a position is the player's own. A fallen fighter stays in here until a
+    // reserve replaces it, or the wave ends.
+    std::map<int, bool> isOwn_;
 };
 
 Battle anyBattle(World& world) {

@@ -1,4 +1,5 @@
-// Giving and taking, and the messages that tell the client about it.
+// Tests how a player gets and loses currencies, items and heroes, and what the client is told about
+// it.
 #include <gmock/gmock.h>
 
 #include "config/attr.h"
@@ -12,7 +13,7 @@ namespace {
 using item::BagTypes;
 using GoodsTest = ServerTest;
 
-constexpr int Stew = 3001;  // in stacks of 999
+constexpr int Stew = 3001;  // a stack holds up to 999
 
 ZERU::Octets bytesOf(const RoleDetail& role) {
     ZERU::Marshal::OctetsStream stream;

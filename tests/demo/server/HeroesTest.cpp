@@ -1,4 +1,5 @@
-// Refused requests about heroes and draws, and rules whose effect no screen shows at once.
+// Tests the server's rules for heroes: refused requests, colours, stats, places in the troop, and
+// random draws of new heroes.
 #include "protocols/Heroes.h"
 
 #include "demo/server/Bonds.h"
@@ -9,7 +10,7 @@ namespace {
 
 constexpr int Oddry = 9103;
 constexpr int Kelda = 9104;
-constexpr int Tamsel = 9106;  // leads the troop
+constexpr int Tamsel = 9106;  // the player's captain has this id too
 
 class HeroesTest : public ServerTest {
 protected:
@@ -141,7 +142,7 @@ TEST_F(HeroesTest, CultivationsAddUpAndPassToAnotherHero) {
     EXPECT_EQ(pointsOf(oddry), std::vector<int>(5));
     EXPECT_EQ(pointsOf(kelda), sum);
 
-    // Each level but the first makes room for as many times as the hero's colour has.
+    // At level 30, a hero can be cultivated 29 * baseColor times. Two of these times are left.
     Hero& hero = ownHero(player, kelda);
     hero.xiulianTimes = static_cast<int16_t>(29 * hero.baseColor - 2);
     EXPECT_EQ(ask<hero::CRequestXiulian>(kelda, 2, 3), 732);
@@ -152,7 +153,8 @@ TEST_F(HeroesTest, ACopyIsAStepOfEvolutionAndTheFifthEvolutionIsTheLast) {
     Player& player = enter("veteran");
     const int key = giveHero(player, Oddry).heroKey;
     const struct {
-        int evolution, steps, colors;  // which the hero has gained before
+        // steps: copies for the next evolution; colors: how far the hero's colour has risen
+        int evolution, steps, colors;
     } cases[] = {{0, 1, 0}, {1, 2, 1}, {2, 4, 1}, {3, 8, 1}, {4, 8, 2}};
     for (const auto& each : cases) {
         EXPECT_EQ(colorOf(ownHero(player, key)), 4 + each.colors) << each.evolution;
@@ -199,7 +201,7 @@ TEST_F(HeroesTest, AnotherHeroTakesOverThePlaceWithItsEquipment) {
 TEST_F(HeroesTest, ACaptainAndItsMatesAreChosenWithTheirPlaces) {
     Player& player = enter("veteran");
     const auto troop = [&] {
-        std::vector<std::pair<int, int>> places;  // heroes and their weapons
+        std::vector<std::pair<int, int>> places;  // the keys of each hero and its weapon
         for (const Troop& place : player.role.troops)
             places.emplace_back(place.heroKey, place.weaponKey);
         return places;
@@ -233,7 +235,7 @@ TEST_F(HeroesTest, ACaptainAndItsMatesAreChosenWithTheirPlaces) {
 
 TEST_F(HeroesTest, AHeroServesOnceInATroop) {
     Player& player = enter("veteran");
-    player.role.level = 100;  // with vice heroes
+    player.role.level = 100;  // allows several vice heroes
     const std::vector<Troop> troop(player.role.troops.begin(), player.role.troops.end());
     using Keys = std::list<int32_t>;
     const int first = troop[0].heroKey, second = troop[1].heroKey;

@@ -1,4 +1,4 @@
-// The ladder as the game shows it, and the duels of a day.
+// Tests the rows of the ladder, and the duels of a day with their rewards.
 #include "demo/server/Ladder.h"
 
 #include <gmock/gmock.h>

@@ -1,4 +1,5 @@
-// What the play modes pay, and what they send without a request: marks, offers and letters.
+// Tests the play modes (the lucky wheel, the raid boss, exploration, training and others): their
+// rules, their rewards, and the notices that they send without a request.
 #include <algorithm>
 
 #include "config/battle.h"
@@ -112,7 +113,7 @@ TEST_F(PlayModesTest, ARaidBossKeepsItsWoundsAndEachAttackEarnsHonour) {
     request(raidboss::CMainView());
     raidboss::SRankView ranking;
     for (const bool isWounded : {false, true}) {
-        player.role.troops.resize(1);  // a single hero is too weak to end the battle
+        player.role.troops.resize(1);  // a single hero, so that the boss survives
         request(raidboss::CAttack());
         const auto script = received<fight::msg::SSendBattleScript>().at(0);
         const fight::FighterInfo& boss = script.fighters.at(SlotCount + 2);
@@ -158,7 +159,8 @@ TEST_F(PlayModesTest, ABeatenRaidBossLeavesAPrizeAndHonourBuysAwards) {
     EXPECT_EQ(std::tie(view.rank, view.honour), std::tie(ranking.rank, ranking.honour));
     raidboss::SExchangeView awards;
     awards.rank = ranking.rank;
-    awards.totalHonour = 200;  // for the whole boss
+    // Destroying the boss's whole army has earned 200.
+    awards.totalHonour = 200;
     awards.awardIds = {1, 2, 3, 4, 5};
     request(raidboss::CExchangeView());
     EXPECT_EQ(told<raidboss::SExchangeView>(), std::vector{textOf(awards)});
@@ -204,7 +206,7 @@ TEST_F(PlayModesTest, AnEncounterIsDescribedAndItsVictoryIsListed) {
     Player& player = enter("veteran");
     give(player, Currency::Vigour, 100);
     std::set<int> kinds;
-    std::map<int32_t, int32_t> rivals;  // beaten ones by camp
+    std::map<int32_t, int32_t> rivals;  // number of beaten rivals by camp
     for (int encounters = 0; encounters < 80; ++encounters) {
         request(explore::CExplore());
         const auto met = received<explore::SExploreResult>().at(0);
@@ -262,7 +264,7 @@ TEST_F(PlayModesTest, ATrainingCostsItsPriceAndTeachesTwiceAsMuchOnWednesdays) {
     const Hero& hero = player.role.heroes.front();
     task::CBeginHeroTimeTask training;
     training.heroKey = hero.heroKey;
-    // For silver the price is that of each level, of which the veteran has 30.
+    // The price in silver and the experience grow with the player's level, which is 30.
     const struct {
         int slot, task, silver, gold, experience, minutes;
     } cases[] = {{1, 1, 20 * 30, 0, 4 * 30, 30}, {4, 4, 0, 20, 25 * 30, 120}};
@@ -335,7 +337,8 @@ TEST_F(PlayModesTest, WhoCheersJoinsTheWarAndPaysOnlyFromItsLevelOn) {
 
 TEST_F(PlayModesTest, AHiredSwordEarnsPointsAndNobodyIsThanked) {
     Player& player = enter("veteran");
-    // The keys of the first heroes could be numbers of slots, but not that of this one.
+    // The first heroes have keys that are also numbers of places in the formation. This hero's key
+    // is higher, so the test notices if the server mixes up keys and places.
     player.role.troops.back().heroKey = giveHero(player, 9103).heroKey;
     request(helper::msg::CHelpers());
     const helper::Helpers sword = received<helper::msg::SHelpers>().at(0).helpers.back();
@@ -367,8 +370,8 @@ TEST_F(PlayModesTest, AChaptersPrizeIsWhatItsRowPromises) {
     EXPECT_EQ(received<item::SShowAddItem>().at(0).items.size(), 3u);
 }
 
-// A chapter's prize must not bring level 14, which opens the War: the game announces a new level
-// only after a battle.
+// Level 14 opens the camp war. The game shows the notice of a new level after a battle, but not
+// after a chapter's prize. So no such prize may bring level 14.
 TEST_F(PlayModesTest, NoChaptersPrizeBringsLevelFourteen) {
     Player& player = enter("newcomer");
     for (const int chapter : {101, 102}) {
@@ -395,7 +398,7 @@ TEST_F(PlayModesTest, ANewCaptainWinsOneOfTheFirstFightsOnTheLadder) {
         request(join);
     }
     ASSERT_EQ(player.role.troops.size(), 3u);
-    constexpr int Weapon = 4001;  // a role finds two of these in its first bundles
+    constexpr int Weapon = 4001;  // a weapon from the bundle that a newcomer starts with
     for (Troop& place : player.role.troops)
         if (!place.isCaptain) place.weaponKey = giveItem(player, Weapon).itemKey;
 
@@ -551,7 +554,8 @@ TEST_F(PlayModesTest, EachModeTellsANewcomerTheLevelThatOpensIt) {
 
 TEST_F(PlayModesTest, EachRewardIsTakenOnce) {
     const Player& player = enter("veteran");
-    world.advanceTo(world.now() + 2 * World::Hour);  // the day's first meal is served
+    // Moves the clock from 10 to 12 o'clock, because the first meal (CGetLiangCao) is served at 11.
+    world.advanceTo(world.now() + 2 * World::Hour);
     const auto expectOnce = [&](const aio::Protocol& claim) {
         request(claim);
         const auto before = std::tuple(player.role.tili, player.role.money, player.role.exp);

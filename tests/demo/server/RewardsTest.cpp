@@ -1,4 +1,5 @@
-// Gifts and draws: the calendar, the first days' presents, the wheel and recruiting.
+// Tests the rewards for the days of a month, the presents of the first days, the awards for
+// achievements, the lucky wheel, the free draws of heroes, and the handbook of heroes.
 #include <gmock/gmock.h>
 
 #include "protocols/Heroes.h"
@@ -22,7 +23,8 @@ protected:
 };
 
 TEST_F(RewardsTest, ThreeSignedDaysOpenTheRewardForThree) {
-    const Player& player = enter("veteran");  // on the tenth of a month
+    // The clock starts on the tenth of a month.
+    const Player& player = enter("veteran");
     const int gold = player.role.yuanbao;
     task::CGetDengluActivityReward claim;
     const auto month = [&] { return told<task::SGetDengluActivity>().at(0); };
@@ -50,7 +52,7 @@ TEST_F(RewardsTest, ThreeSignedDaysOpenTheRewardForThree) {
 }
 
 TEST_F(RewardsTest, TheMarkOfThePresentsGoesWithTheLastOfThem) {
-    enter("veteran");  // for the third day
+    enter("veteran");  // the first three presents are open
     for (int id = 1; id <= 3; ++id) {
         request(task::CGetRookieActivity());
         EXPECT_THAT(told<task::SGetRookieActivity>().at(0),
@@ -68,7 +70,7 @@ TEST_F(RewardsTest, TheMarkOfThePresentsGoesWithTheLastOfThem) {
 
 TEST_F(RewardsTest, AFirstOfItsCampIsAnnouncedUntilItsAwardIsTaken) {
     Player& player = enter("ann");
-    player.role.level = 75;  // above all rivals
+    player.role.level = 75;  // above the level of all rivals
     task::CGetAchievementAward claim;
     for (const int page : {task::AchievementPages::Global, task::AchievementPages::Personal}) {
         claim.page = page;
@@ -131,7 +133,9 @@ TEST_F(RewardsTest, TheNextFreeDrawsAreToldAtEachLogin) {
 }
 
 TEST_F(RewardsTest, TheHandbookMarksEachHeroThatARoleHasHad) {
-    Player& player = enter("new");  // with the sixth hero of the book
+    // The new role owns the sixth hero of the handbook. The two heroes below are its second and its
+    // 34th.
+    Player& player = enter("new");
     giveHero(player, 9102);
     giveHero(player, 9502);
     request(hero::CTuJianHeros());

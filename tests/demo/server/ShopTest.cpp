@@ -33,7 +33,7 @@ TEST_F(ShopTest, TheVipShopSellsWhatTheLevelAllows) {
 }
 
 TEST_F(ShopTest, FriendshipPointsAreSpentUntilTooFewAreLeft) {
-    enter("veteran");  // with 600 points
+    enter("veteran");  // the veteran has 600 friendship points
     friends::shop::CBuyFriendItem purchase;
     purchase.goodsId = 7;
     for (const int left : {350, 100}) {
@@ -59,7 +59,7 @@ TEST_F(ShopTest, ATradeTakesWhatItAsksForAndNothingElse) {
     const struct {
         int trade;
         std::list<int32_t> heroes;
-        int bag, key, gain, count;  // gain 0: the trade is refused
+        int bag, key, gain, count;  // gain: id of the item that the trade brings; 0: refused
     } cases[] = {
         {8, {other}, 0, 0, 0, 0},
         {8, {dorrin, evolved}, 0, 0, 0, 0},

@@ -1,4 +1,5 @@
-// Friends, mail and the console, as the server sees them.
+// Tests the server's rules for friends, fragments that players snatch from each other, letters,
+// invite codes and the commands of game masters.
 #include <gmock/gmock.h>
 
 #include "demo/server/Fight.h"
@@ -26,8 +27,8 @@ protected:
         message.roleId = other.role.roleId;
         return request(message);
     }
-    // Lets the first role of an account enter beside the other player. The messages to both are
-    // recorded together.
+    // Lets a second client enter, with the first role of another account. The messages to both
+    // clients are recorded together.
     Player& enterToo(const std::string& account) {
         other.emplace(world, account, [this](const aio::Protocol& message) {
             messages.emplace_back(message.Clone());

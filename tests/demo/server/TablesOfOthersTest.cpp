@@ -1,5 +1,5 @@
-// Resources of others may lack any table of the demo. The server runs without it, and logs which
-// one is missing.
+// Empties the demo's tables one at a time. The server must still run, and log which table has no
+// records.
 #include <gmock/gmock.h>
 
 #include <filesystem>
@@ -36,7 +36,8 @@ private:
     PFSX::CMountManager mounts_;
 };
 
-// Plays the first role of each account for a day, with every request there is.
+// For each of three accounts, enters the world with the account's first role, sends a request of
+// every kind, and lets a day pass.
 void playAll() {
     World world;
     for (const char* account : {"novice", "veteran", "master"}) {
@@ -58,14 +59,14 @@ void playAll() {
 TEST(TablesOfOthersTest, TheServerGoesOnWithoutAnyOfThemAndSaysWhichOne) {
     for (const auto& file : fs::directory_iterator(Folder)) {
         const std::string table = file.path().stem();
-        if (table == "dravel.gsp.message.ctishimessage") continue;  // only the game reads the tips
+        if (table == "dravel.gsp.message.ctishimessage") continue;  // the server does not read it
         SCOPED_TRACE(table);
         const Tables tables(file.path().filename());
         testing::internal::CaptureStderr();
         EXPECT_NO_THROW(playAll());
         std::string log = testing::internal::GetCapturedStderr();
         EXPECT_THAT(log, testing::Not(testing::HasSubstr("failed")));
-        // The names of the files are in lower case.
+        // The log names tables in mixed case, but `table` is in lower case.
         std::transform(log.begin(), log.end(), log.begin(), ::tolower);
         EXPECT_THAT(log, testing::HasSubstr("the table " + table + " has no records"));
     }

@@ -1,4 +1,4 @@
-// Time, accounts and clients.
+// Tests the server's clock and timers, the prepared accounts, and how clients enter and leave.
 #include <gmock/gmock.h>
 
 #include "config/main.h"
@@ -101,7 +101,7 @@ TEST_F(WorldTest, TheVeteranHasEveryFeatureOpenAndTheMasterAHoard) {
         EXPECT_NO_THROW(requireFeature(veteran, Feature(feature))) << feature;
     const auto shown = received<SShowedBeginnerTips>().at(0).guideIds;
     for (const int step : idsOf(task::GetcarroweffectTableInstance()))
-        // Messages store a step in a byte.
+        // Messages store a step in a signed byte, so they cannot name a step above 127.
         EXPECT_TRUE(step > INT8_MAX || shown.count(int8_t(step))) << step;
     EXPECT_EQ(received<stage::SSendStages>().at(0).stages.front().battles.front().battleId, 1019);
 
