@@ -58,8 +58,9 @@ std::string readLine(int channel) {
     return line;
 }
 
-// Waits for the server's greeting: a server that is about to end still accepts connections, and so
-// does another program that has taken the port. Returns -1 when there is no greeting.
+// Returns the connection once the server has sent its greeting, otherwise -1. An accepted
+// connection alone proves nothing: the server may be about to end, or another program may have
+// taken the port.
 int connectTo(int port) {
     constexpr timeval LongestSilence{2, 0};
     const int connection = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
@@ -80,7 +81,7 @@ std::runtime_error doesNotStart(const std::string& program) {
     return std::runtime_error("The game server \"" + program + "\" does not start.");
 }
 
-// Waits until the network thread has settled in a state that passes the test.
+// Waits until no connection is being opened or closed, and the traffic passes the test.
 template <class Test> Traffic waitForTraffic(Test test) {
     for (;; std::this_thread::sleep_for(std::chrono::microseconds(50))) {
         authc::LoginManager* const manager = authc::getLoginManager();
@@ -91,7 +92,8 @@ template <class Test> Traffic waitForTraffic(Test test) {
 
 }  // namespace
 
-// Other programs may use the same server, so it can outlive this one.
+// The server's process is not waited for: it can outlive this program, since other programs may use
+// the same server.
 SharedServer::SharedServer(const std::string& program) {
     constexpr int Tries = 5;
     int port = 0;

@@ -1,4 +1,4 @@
-// Starts the demo's game server for the desktop program. Both constructors throw std::runtime_error
+// Starts the demo's game server for the desktop program. The constructors throw std::runtime_error
 // when the server does not start.
 #pragma once
 
@@ -10,8 +10,8 @@
 
 namespace app {
 
-// A connection to the server that all programs on this machine share. The server ends with its last
-// connection, so this object keeps it running.
+// A connection to the server that programs on this machine share. The server usually ends with its
+// last connection, so this object keeps it running.
 class SharedServer {
 public:
     explicit SharedServer(const std::string& program);
@@ -35,8 +35,8 @@ public:
     int port() const { return port_; }
 
     // Lets the server's time pass until this many milliseconds after its start. On return the
-    // server has handled all that the game has sent, and its messages wait for the game's next
-    // frame. Its errors are reported as flaws.
+    // server has handled all that the game has sent, and the messages that it has sent are ready
+    // for the game's next frame. The server's errors are reported as flaws.
     void stepTo(int64_t milliseconds);
 
 private:

@@ -56,7 +56,7 @@ std::string withoutTags(const std::string& markup) {
 std::string shownText(const GUI::Window& window) {
     if (const auto* tip = dynamic_cast<const GUI::MessageTip*>(&window)) {
         std::string text = richText(*tip->getRichEditbox());
-        std::replace(text.begin(), text.end(), '\n', ' ');  // the tip adds line breaks itself
+        std::replace(text.begin(), text.end(), '\n', ' ');  // the game adds these line breaks
         return text;
     }
     if (const auto* box = dynamic_cast<const GUI::RichEditbox*>(&window)) return richText(*box);
@@ -72,8 +72,8 @@ void addVisible(const GUI::Window& window, int depth, std::vector<PlayedGame::Wi
     for (const GUI::Window* child : window.getChildren()) addVisible(*child, depth + 1, windows);
 }
 
-// Scrolls along one axis until the range from start to end is visible. Of a range that is longer
-// than the view, the middle is shown.
+// Scrolls along one axis until the range from start to end is visible. If the range is longer than
+// the view, shows its middle.
 void scroll(GUI::Scrollbar& bar, float start, float end, float viewStart, float viewEnd) {
     if (end - start > viewEnd - viewStart) {
         const float middle = (start + end) / 2;
@@ -118,7 +118,8 @@ void scrollIntoView(const std::string& name) {
     }
 }
 
-// Labels and other windows that let touches through count as reachable when another window of the
+// Returns what keeps a touch of the window's middle from reaching the window, or an empty text. A
+// window that lets touches through, such as a label, counts as reachable if another window of the
 // same dialog gets the touch.
 std::string obstacle(const std::string& name) {
     if (GetGameApplication()->GetGameState() == CGameApplication::StateBattle)
@@ -137,8 +138,8 @@ std::string obstacle(const std::string& name) {
     return std::string("is covered by ") + target->getName().c_str();
 }
 
-// Scrolls the innermost list that is longer than its view. The scrollbars are hidden, so they get
-// no wheel events themselves.
+// Moves the scrollbar of the innermost list that is longer than its view. Most scrollbars are
+// hidden, so they get no wheel events themselves.
 void turnWheel(float notches, float x, float y) {
     constexpr float Notch = 80;
     const GUI::System* system = GUI::System::getSingletonPtr();

@@ -1,4 +1,4 @@
-// Reads and scrolls the game's windows for PlayedGame.
+// Reads and scrolls the game's windows.
 #pragma once
 
 #include "app/PlayedGame.h"
@@ -9,10 +9,11 @@ std::vector<PlayedGame::Window> visible();
 std::optional<std::string> property(const std::string& window, const std::string& name);
 void scrollIntoView(const std::string& window);
 std::string obstacle(const std::string& window);
-// Scrolls the list at this point.
+// Scrolls the list at this point, upwards if `notches` is above 0.
 void turnWheel(float notches, float x, float y);
 
-// Reports words that wrap in the middle, and texts that lack a value.
+// Reports visible texts that still show a placeholder such as "$parameter1$". In read-only rich
+// edit boxes, it also reports words that a line break divides.
 void reportFlawsOfTexts();
 // Whether the last frame lacked a picture that was still loading.
 bool lackPictures();

@@ -33,7 +33,7 @@ void show(const std::string& text) {
     platform::log(platform::LogPriority::Info, "java", "%s", text.c_str());
 }
 
-// Shows a tip in the game, where a phone would open a page of the platform.
+// Shows a tip in the game, where a phone would open a page of the login service.
 void tell(const std::string& text) {
     if (auto* ui = CGameUImanager::GetInstance()) ui->AddMessageTip(s2ws(text));
 }
@@ -142,8 +142,8 @@ void JavaSide::addAccount() {
     java_.add(Proxy, "getPlatformFeedbackName", [] { return std::string("Feedback"); });
 }
 
-// The store confirms every purchase at once. Its receipt contains the bill's order number, and the
-// number of the goods as the product.
+// The store confirms every purchase at once. It reports the order number of the purchase, and the
+// id of the bought item as the product.
 void JavaSide::addStore() {
     using Text = const std::string&;
     java_.add(Proxy, "purchase",

@@ -11,7 +11,8 @@
 
 namespace app {
 
-// A Java string for a call into the library. The reference is released with this object.
+// A Java string as an argument for a native function of the game. The reference is released with
+// this object.
 class JavaString {
 public:
     explicit JavaString(const std::string& text)
@@ -30,10 +31,10 @@ class JavaSide {
 public:
     JavaSide(const Options& options, PlayedGame& game);
 
-    // Calls the library with the results that it waits for. Call this once a frame, on the GL
+    // Passes results, such as that of a login, to the game. Call this once a frame, on the GL
     // thread.
     void deliverResults();
-    // Seconds from one frame to the next, as requested by the library.
+    // Seconds from one frame to the next, as requested by the game.
     double frameInterval() const { return frameInterval_; }
     bool isKeyboardShown() const { return isKeyboardShown_; }
     void showKeyboard(bool shown);
@@ -51,8 +52,8 @@ private:
     // deliverResults().
     template <class... Arguments>
     void report(void (*entry)(JNIEnv*, jclass, Arguments...), Arguments... arguments);
-    // Queues a result that comes from a page of the platform. On a phone such a page covers the
-    // game, so the game goes to the background and comes back.
+    // Queues a result of a page outside the game, such as the login or the store. On a phone such a
+    // page covers the game, so the game goes to the background and comes back.
     void reportFromPage(std::function<void()> result);
 
     const Options options_;
@@ -61,7 +62,7 @@ private:
     double frameInterval_ = 1.0 / 60;
     bool isKeyboardShown_ = false;
     std::string alert_;
-    bool isLogined_ = true;  // at the start too, since a phone remembers its account
+    bool isLogined_ = true;  // initially true, since a phone remembers its account
     std::deque<std::function<void()>> results_;
 };
 

@@ -100,7 +100,7 @@ Options readOptions(const std::vector<std::string>& arguments, const std::string
         option->second(arguments[i]);
     }
     checkResources(options.resources);
-    // A mount refuses paths that begin with a dot.
+    // Makes the path absolute, since a mount refuses paths that begin with a dot.
     options.resources = std::filesystem::canonical(options.resources).string();
     return options;
 }

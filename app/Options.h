@@ -40,7 +40,7 @@ struct Options {
     // How long each message of the program's own server takes to arrive.
     std::chrono::milliseconds delay{0};
     // Path of the demo's server program; no option sets it. When it is not empty, the run has a
-    // server and settings of its own, and its flaws are collected.
+    // server and settings of its own, and PlayedGame::takeFlaws() reports errors and missing files.
     std::string ownServer;
 };
 

@@ -16,7 +16,7 @@ namespace fs = std::filesystem;
 
 constexpr const char* ServerList = "artres/cfg/serverconfig.xml";
 
-// Start of the folder's name; the process id follows.
+// The name of each temporary folder begins with this, followed by the process id.
 constexpr std::string_view FolderMark = "dravel-links-";
 
 // Removes the folders that killed processes have left behind.
@@ -52,7 +52,8 @@ void writeServerList(const fs::path& original, const fs::path& copy, int port) {
     std::ofstream(copy) << list;
 }
 
-// Fills `copy` with links to the entries of `original`, except for names that `copy` already has.
+// Fills `copy` with links to the folders in `original`, and to its files if `withFiles` is true.
+// Names that `copy` already has are skipped.
 void link(const fs::path& original, const fs::path& copy, bool withFiles) {
     for (const fs::directory_entry& entry : fs::directory_iterator(fs::absolute(original))) {
         const fs::path name = copy / entry.path().filename();
@@ -68,7 +69,7 @@ OwnResources::OwnResources(const fs::path& original, int port) : folder_(makeTem
     writeServerList(original / ServerList, folder_ / ServerList, port);
     link(original / "artres/cfg", folder_ / "artres/cfg", true);
     link(original / "artres", folder_ / "artres", true);
-    link(original, folder_, false);  // the files on this level are settings
+    link(original, folder_, false);  // without the files on this level, which are settings
 }
 
 OwnResources::~OwnResources() {

@@ -7,7 +7,8 @@
 //     include FILE                  the lines of another script, such as common/enter.play
 //     allow TEXT                    ignores flaws that contain this text, from here on (see below)
 //
-// Waiting and expecting. Each expectation waits until it is met, and fails after 20 s of game time.
+// Waiting and expecting. Each expectation waits until it is met. It fails after SECONDS of game
+// time, or after 20 s when there is no such number.
 //     until NAME [SECONDS]          the window is visible
 //     gone NAME [SECONDS]           the window is not visible
 //     expect NAME TEXT              the window shows the text; rich edit boxes too
@@ -16,7 +17,8 @@
 //     tip TEXT                      a floating tip shows the text
 //     show NAME                     the window is scrolled into view, at rest, and not covered
 //     keyboard up | keyboard down   the soft keyboard is shown, or is hidden
-//     wait MILLISECONDS             lets time pass, for the server too; even hours pass quickly
+//     wait MILLISECONDS             lets time pass, for the server too. With --headless, even
+//                                   hours pass quickly
 //     frames N                      lets N frames pass
 //
 // Touching. Commands that name a window first wait until the touch cannot make a double click with
@@ -55,14 +57,16 @@
 //     exit CODE                     ends the process while the game runs, as Java does
 //
 // A TEXT is the rest of the line. An expected TEXT is compared with the whole text of a window,
-// without markup, where line breaks and runs of blanks count as one blank. In a NAME or an expected
-// TEXT, * matches anything. Points are in logic coordinates, which are 640 x 960 on every screen.
+// without markup, or with the whole value of a property. Line breaks and runs of blanks count as
+// one blank. In a NAME or an expected TEXT, * matches anything. Points are in logic coordinates,
+// which are 640 x 960 on every screen.
 //
 // On the demo's resources a script has a server and settings of its own. Its frames run in step
-// with that server, so it plays the same way each time. There it also fails for every flaw: an
-// error that the game or the server catches and logs; a file, layout, window, image, effect, sound
-// or table record that is missing; a text that wraps inside a word. With --delay the server's
-// messages take some time, as on a phone, and each script has to pass then too.
+// with that server, so with --headless it plays the same way each time. Such a script also fails
+// for every flaw that it does not allow: an error that the game or the server catches and logs; a
+// file, layout, window, image, effect, sound or table record that is missing; a text that wraps
+// inside a word, is cut off or still shows a placeholder. With --delay the server's messages take
+// some time, as on a phone, and each script has to pass then too.
 #pragma once
 
 #include <filesystem>
@@ -77,7 +81,8 @@ namespace app {
 
 class Player;
 
-// The text names the line that failed, what it expected and what was there instead.
+// Says why a script failed. readScript() and play() put the place of the line in front of the
+// reason.
 struct ScriptError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -93,8 +98,8 @@ struct PlayScript {
     std::vector<Line> lines;  // includes the lines of included scripts
 };
 
-// Included files are looked for beside `file`, or in the working folder when `file` is empty. All
-// these functions throw ScriptError.
+// Included files are looked for beside `file`, or in the working folder when `file` is empty. These
+// functions throw ScriptError when the script is wrong or fails.
 PlayScript readScript(std::istream& text, const std::filesystem::path& file = {});
 void play(const PlayScript& script, PlayedGame& game, std::ostream& output);
 void play(const PlayScript& script, Player& player);  // the player may have played scripts before

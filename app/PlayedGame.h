@@ -8,7 +8,8 @@
 
 namespace app {
 
-// The game as a play script sees it. Points are in logic coordinates.
+// The game as a play script sees it. Points are in logic coordinates, which are 640 x 960 on every
+// screen.
 class PlayedGame {
 public:
     struct Window {
@@ -41,8 +42,8 @@ public:
     virtual std::optional<std::string> property(const std::string& window,
                                                 const std::string& name) = 0;
     virtual void scrollIntoView(const std::string& window) = 0;
-    // The reason why a touch of the window's middle would not reach it, such as "is covered by
-    // ..."; empty when the touch would.
+    // What keeps a touch of the window's middle from reaching the window, such as "is covered by
+    // ..."; empty when nothing does.
     virtual std::string obstacle(const std::string& window) = 0;
 
     // Each finger on the screen has an id of its own.

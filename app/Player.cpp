@@ -226,7 +226,8 @@ void Player::tap(const Words& words) {
     click(reach(words[0]));
 }
 
-// Taps the window in front when several show the text.
+// When several windows show the text, taps the last one in the tree of windows, which is usually in
+// front.
 void Player::tapText(const Words& words) {
     const auto search = [&](const Windows& visible) {
         const Windows found = showing(visible, words[0]);

@@ -21,8 +21,8 @@ using platform::Director;
 using platform::GlWindow;
 using platform::javaEnvironment;
 
-// The game draws sparks and the like from its clock, so a fixed start time makes them the same in
-// each run.
+// The game seeds random numbers from its clock, so a fixed start time makes them the same in each
+// run.
 constexpr double HeadlessStartSeconds = 1000;
 
 }  // namespace
@@ -43,7 +43,8 @@ Program::Program(Options options) {
     if (options.headless) {
         setenv("SDL_VIDEODRIVER", "offscreen", 0);
         setenv("SDL_AUDIODRIVER", "dummy", 0);
-        setenv("SDL_NO_SIGNAL_HANDLERS", "1", 0);  // SDL's handlers would only close the window
+        // Lets Ctrl-C end the process at once. SDL's signal handlers would only close the window.
+        setenv("SDL_NO_SIGNAL_HANDLERS", "1", 0);
         clock_.emplace();
         clock_->advance(HeadlessStartSeconds - platform::Clock::seconds());
     }
@@ -101,7 +102,8 @@ void Program::frame() {
     if (isClosed_) throw ScriptError("the window was closed");
     waitForNextFrame();
     isClosed_ = !platform::handleWindowEvents(*this);
-    // The game has lowered this level to errors.
+    // The game limits the user interface's log to errors, so the level is raised again before each
+    // frame.
     if (guiLog_) guiLog_->setLoggingLevel(GUI::Standard);
     java_->deliverResults();
     if (clock_ || server_) settle();
@@ -209,8 +211,8 @@ void Program::deleteBackward() {
     Java_com_kestrom_orvel_engine_GameRenderer_nativeDeleteBackward(javaEnvironment(), nullptr);
 }
 
-// Draws the frame again, since a frame that was shown cannot be read back, and repeats that until
-// all pictures are loaded. Without a screen, no time passes meanwhile.
+// Draws the frame again, since a frame that was shown cannot be read back. Repeats that while
+// pictures are still loading, up to MostRounds times. Without a screen, no time passes meanwhile.
 bool Program::savePicture(const std::string& file) {
     constexpr int FewestRounds = 3;  // to request a picture, to receive it, to draw it
     constexpr int MostRounds = 20;

@@ -69,12 +69,13 @@ private:
     // Set when there is no screen. Time then passes frame by frame.
     std::optional<platform::ManualClock> clock_;
     int64_t startMilliseconds_ = 0;
-    // server_, resources_ and flaws_ are set if Options::ownServer is.
+    // These three are set if Options::ownServer is not empty.
     std::optional<OwnServer> server_;
     std::optional<OwnResources> resources_;
     std::optional<platform::FlawWatcher> flaws_;
 
-    // Set by DRAVEL_GUI_LOG. Replaces the log in the resource folder.
+    // Exists if the environment variable DRAVEL_GUI_LOG is set. Replaces the user interface's log
+    // in the resource folder.
     std::unique_ptr<LoadingLog> guiLog_;
     std::unique_ptr<platform::GlWindow> window_;
     int width_ = 0;

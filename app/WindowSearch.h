@@ -21,8 +21,8 @@ Windows floatingTips(const Windows& windows);
 // that contains no other window of that name. It never reaches beyond a scrolled list.
 Windows namedInRow(const Windows& windows, const std::string& name, const std::string& text);
 
-// Lists for the text of a failure: the names of dialogs, as "login, news", and texts, as "\"Gold\",
-// \"20\"".
+// For the text of a failure. listDialogs() returns names, such as: login, news. listTexts() returns
+// quoted texts, such as: "Gold", "20".
 std::string listDialogs(const Windows& windows);
 std::string listTexts(const Windows& windows);
 

@@ -20,8 +20,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Writes the answers of a play script to the real standard output. While this object exists, all
-// else that the program prints there counts as debug lines.
+// Writes the output of a play script to the real standard output. Everything else that the program
+// prints there is dropped, or goes to standard error if debug lines are logged.
 class Answers : public std::stringbuf {
 public:
     Answers() {

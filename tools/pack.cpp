@@ -1,7 +1,7 @@
 // Makes packages of the game's data and looks into them:
 //
-//     pack make FOLDER PACKAGE [--store]   packs the folder's files, deflated where that saves
-//                                          space, or never with --store
+//     pack make FOLDER PACKAGE [--store]   packs the folder's files, and deflates those that shrink
+//                                          by more than about 10 %; with --store, deflates none
 //     pack list PACKAGE                    prints sizes and names
 //     pack check PACKAGE                   prints what the game could not read
 #include <sys/stat.h>

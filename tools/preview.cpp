@@ -2,14 +2,14 @@
 //
 //     preview RESOURCES LAYOUT[,LAYOUT...] PICTURE.png [WIDTHxHEIGHT] [SETTING...]
 //
-// RESOURCES is a resource root such as build/release/demo. Each layout is drawn above those before
-// it. The settings:
+// RESOURCES is a resource root such as build/release/demo. Each layout is drawn on top of those
+// before it. The settings:
 //
 //     NAME=TEXT              sets a window's text
 //     NAME@PROPERTY=VALUE    sets any other property
-//     NAME+=LAYOUT           fills a list with rows, whose names begin with 0, 1 and so on
+//     NAME+=LAYOUT           adds 8 rows of this layout to a list; their names begin with 0 to 7
 //
-// It also reports texts that do not fit, as a play script does.
+// It also prints which texts do not fit into their windows.
 #include <GLES2/gl2.h>
 
 #include <chrono>
@@ -90,7 +90,7 @@ GUI::GroupBtnItem* makeTreeButton(const char* text) {
     return button;
 }
 
-// Adds sample rows to the lists, since the real rows come from the game.
+// If the window is a list, adds sample rows to it, since the real rows come from the game.
 void fillLists(GUI::Window& window) {
     if (auto* const list = dynamic_cast<GUI::Listbox*>(&window)) {
         for (const char* text : {"First", "Second", "Third"})
@@ -126,7 +126,7 @@ void fillLists(GUI::Window& window) {
     }
 }
 
-// Fills the gallery's widgets whose content no property can set.
+// Fills the widgets of gallery.layout whose content no property can set.
 void fillOthers(GUI::Window& window) {
     const GUI::ImagesetManager& imagesets = GUI::ImagesetManager::getSingleton();
     if (auto* const text = dynamic_cast<GUI::RichEditbox*>(&window)) {
@@ -189,7 +189,7 @@ void show(const std::string& layouts, int texts, char** text) {
     for (int i = 0; i < texts; ++i) applySetting(text[i]);
 }
 
-// Draws several frames, which gives the loader thread time to bring the pictures.
+// Draws several frames, which gives the loader thread time to load the pictures.
 void drawFrames() {
     using namespace std::chrono_literals;
     for (int frame = 0; frame < 30; ++frame) {

@@ -2,7 +2,8 @@
 //
 //     rmap FOLDER
 //
-// FOLDER/maps.xml lists them. Its names are paths below FOLDER, which the game sees as "/map":
+// FOLDER/maps.xml lists them. Its names are paths below FOLDER, which the game sees as "/map". But
+// `water` names an animation of the game, and <effect> one of its effects:
 //
 //     <maps>
 //         <image name="ele/oak" width="200" height="260" foot="240"/>
@@ -20,10 +21,10 @@
 //         </map>
 //     </maps>
 //
-// The picture of an image is "NAME_0". `foot` is the distance from its top to the line on which it
-// stands. The ground shows all big tiles of the set `tiles`, in their order. Each map has a maze
-// beside it, such as "meadow/maze". A mask covers the whole map, and reaches its opacity at its
-// hour, from 0 to 24.
+// The picture of the image "ele/oak" is the file "ele/oak_0". `foot` is the distance from the top
+// of the image or plant to the line on which it stands. The ground shows the big tiles of the set
+// `tiles`, in their order. A map is written to the folder of its name, as "map.rmp" and "maze". A
+// mask covers the whole map, and reaches its opacity at `hour`, from 0 to 24.
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
@@ -62,7 +63,7 @@ CRECT placeOf(const CINode& node) {
     return {x, y, x + node.GetIntAttribute(L"width"), y + node.GetIntAttribute(L"height")};
 }
 
-// An image of a single piece, at this place in the picture.
+// Makes an image of one piece. `place` is the area that the piece covers in its image or plant.
 PImg makeImage(const CINode& node, const CRECT& place) {
     PImg image;
     image.rows = image.columns = 1;
@@ -96,8 +97,8 @@ bool makePlant(const fs::path& folder, const CINode& node) {
         if (info.isMain) trunk = place;
         plant.pieces.push_back(info);
     }
-    // A pivot is the offset of the piece's middle from the trunk's middle, added to the trunk's
-    // position.
+    // The pivot of a piece is its middle, moved left and up by half the size of the trunk, which is
+    // the main piece.
     for (PLANTPICINFO& piece : plant.pieces)
         piece.pivot = piece.position + CPOINT{piece.width / 2, piece.height / 2} -
                       CPOINT{trunk.Width() / 2, trunk.Height() / 2};

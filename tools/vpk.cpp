@@ -10,11 +10,12 @@
 //                 width="40" height="90"/>
 //     </animations>
 //
-// The pictures of an animation lie in a folder of its name, as "DIRECTION_FRAME.png". DIRECTION
-// counts from 0 the directions that `layout` stores. x, y is the point of each picture that lies at
-// the animation's place; without them, the middle. An action lists the sprite's layers in their
-// drawing order, once as seen from the front and once from the back, and has the size of the
-// figure.
+// The pictures of an animation lie in a folder of its name, as "DIRECTION_FRAME.png". Both numbers
+// begin at 0; `layout` decides how many directions there are. x, y is the point of each picture
+// that lies at the animation's place; without them, it is the middle.
+//
+// `front` and `back` of an action list the sprite's layers in their drawing order, as seen from the
+// front and from the back. `width` and `height` are the size of the figure.
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
@@ -51,7 +52,8 @@ bool save(const PObject& object, const fs::path& path) {
     return file.flush() || fail(path, "cannot be written");
 }
 
-// The corners of the smallest rectangle around all visible pixels.
+// The corners of the smallest rectangle around all visible pixels, or of the whole picture if it
+// has no alpha.
 std::vector<CPOINT> outlineOf(const platform::Picture& picture) {
     if (picture.format != platform::PixelFormat::Rgba8888)
         return {{0, 0}, {picture.width, 0}, {picture.width, picture.height}, {0, picture.height}};

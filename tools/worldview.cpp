@@ -54,7 +54,7 @@ void addHero(IWorld& world, const CPOINT& target) {
     hero->MoveTo(target, 0, nullptr);
 }
 
-// Real time passes too, so that files can be read in the background.
+// Sleeps a little after each frame, so that files can be read in the background.
 void runFrames(platform::ManualClock& clock, double seconds) {
     constexpr double Frame = 1.0 / 30;
     for (double time = 0; time < seconds; time += Frame) {

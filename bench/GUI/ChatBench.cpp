@@ -1,4 +1,4 @@
-// Measures a long chat that gets new lines all the time.
+// Measures how long a chat takes to add a line, and to find the component that is touched.
 #include <benchmark/benchmark.h>
 
 #include <unistd.h>

@@ -123,9 +123,9 @@ void rebuiltDialog(benchmark::State& state) {
 }
 BENCHMARK(rebuiltDialog)->UseManualTime()->Unit(benchmark::kMicrosecond);
 
-// The same vertices in plain GL calls, for comparison. The argument is the number of calls, each of
-// which changes the texture. The renderer draws the dialog with 2; 1200 is one for each panel and
-// each text.
+// Draws as many vertices as the dialog has, in plain GL calls, for comparison. The argument is the
+// number of calls, each of which changes the texture. The renderer draws the dialog with 2; 1200 is
+// one for each panel and each text.
 void plainLoop(benchmark::State& state) {
     const auto window = platform::GlWindow::create("bench", Columns * Width, Rows * Height,
                                                    platform::GlWindow::Hidden);

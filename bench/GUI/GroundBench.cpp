@@ -1,4 +1,4 @@
-// Measures operations that every window does all the time, with names, events and property texts.
+// Measures operations on names, events and property texts, which windows perform all the time.
 #include <benchmark/benchmark.h>
 
 #include "GUI/include/Event.h"

@@ -1,4 +1,4 @@
-// Redraws a dialog of 600 widgets, as every animation in it requires.
+// Redraws a dialog of 600 widgets, as an animation in it requires.
 #include <benchmark/benchmark.h>
 
 #include "GUI/include/elements/ItemCell.h"

@@ -1,5 +1,5 @@
-// Measures the work on texts that every window does in each frame of an animation: it measures,
-// lays out and draws them.
+// Measures how long it takes to measure, lay out and draw texts, as windows do in each frame of an
+// animation.
 #include <benchmark/benchmark.h>
 
 #include <unistd.h>
@@ -60,7 +60,7 @@ void parseLabel(benchmark::State& state) {
 }
 BENCHMARK(parseLabel);
 
-// Lays out an unchanged text again, as a window does that is redrawn.
+// Lays out an unchanged text again, as happens when a window is redrawn.
 void formatAgain(benchmark::State& state) {
     Texts t;
     const RenderedString text = t.parser.parse(story(state.range(0)), &t.font, nullptr);

@@ -1,4 +1,4 @@
-// Measures the user interface's work in a frame, and when a dialog opens.
+// Measures the user interface's work in a frame, and when a dialog opens or closes.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -19,7 +19,7 @@ namespace {
 
 constexpr int Rows = 100, WindowsInRow = 5;  // besides the row itself
 
-// Draws ten images, as many as a frame and an icon have.
+// Draws ten images, as many as a window with a border and an icon has.
 class Drawing : public WindowRenderer {
 public:
     explicit Drawing(const String& name) : WindowRenderer(name, "Window") {}
@@ -34,7 +34,7 @@ private:
     const Image& d_image = ImagesetManager::getSingleton().get("component").getImage("CommonBack");
 };
 
-// Returns the same document for every file.
+// Parses the same document for every file.
 struct OneDocument : XMLIOParser {
     void parseXMLFile(XMLHandler& handler, const String&, const String&, const String&) override {
         parseXMLContent(handler, document);
@@ -87,7 +87,7 @@ struct Interface {
     Window* sheet = nullptr;
 };
 
-// Builds all that is visible anew, as any animation does in every frame.
+// Builds all that is visible anew, as an animation does in each frame.
 void rebuildDialog(benchmark::State& state) {
     Interface gui;
     Window* const dialog = gui.openDialog(Rows);

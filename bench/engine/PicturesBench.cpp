@@ -1,5 +1,5 @@
-// Measures a frame of 2,000 pictures, compared with a plain loop that makes the same GL calls for
-// each.
+// Measures a frame of 2,000 pictures, drawn by the renderer and, for comparison, by a plain loop of
+// GL calls.
 #include <benchmark/benchmark.h>
 
 #include "engine/render/Engine2DRenderer.h"
@@ -33,8 +33,8 @@ FRECT placeOf(int i) {
     return {x, y, x + 4, y + 4};
 }
 
-// The argument is the number of different pictures, which are drawn in turn. With 1, the renderer
-// can draw all of them together.
+// The argument is the number of different pictures, which are drawn in turn. If there is only one,
+// the renderer can draw the whole frame in one call.
 void renderer(benchmark::State& state) {
     Stage stage;
     Screen screen(Side, Side);

@@ -1,5 +1,5 @@
-// Measures a frame of a view that is full of ground, trees, plants and flags. The argument is how
-// far the view moves in each frame.
+// Measures a frame of a view that is full of ground, trees, plants and flags. The argument is the
+// number of pixels by which the view moves in each frame.
 #include <benchmark/benchmark.h>
 
 #include <fstream>
@@ -24,7 +24,7 @@ namespace Vendrake {
 namespace {
 
 constexpr int Width = 1280, Height = 768;
-constexpr int Elements = 300, Plants = 100, Flags = 10;  // in each view
+constexpr int Elements = 300, Plants = 100, Flags = 10;  // in a view, on average
 
 class Stage : public EngineBase {
 public:

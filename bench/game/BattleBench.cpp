@@ -1,5 +1,5 @@
-// Measures a battle at its busiest: twelve fighters, and one skill after another on all six of a
-// side.
+// Measures battles of twelve fighters: their start, and frames in which one skill after another
+// hits all six fighters of a side.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/LongestFrame.h"
@@ -29,8 +29,8 @@ CBattleManager::Script Storms() {
     return script;
 }
 
-// Runs the game's frames until the fighters have entered. They wait until their pictures are
-// loaded.
+// Runs the game's frames until the fighters have entered the battle. Returns false if they have not
+// after MostFrames.
 bool LetFightersEnter(Screens& game) {
     constexpr int MostFrames = 1000;
     const CBattleManager& battle = *CBattleManager::GetInstance();
@@ -72,8 +72,8 @@ void battleFrame(benchmark::State& state) {
 }
 BENCHMARK(battleFrame)->Iterations(1000)->Unit(benchmark::kMillisecond);
 
-// Each of twelve fighters uses its hero's own skill, which opens with its picture on the player's
-// side.
+// Returns a battle in which each of the twelve fighters uses its hero's own skill. The pictures of
+// the player's heroes are shown before their skills.
 CBattleManager::Script EverySkill() {
     CBattleManager::Script script = Storms();
     script.demos1.clear();
@@ -90,7 +90,8 @@ CBattleManager::Script EverySkill() {
     return script;
 }
 
-// The time from a script's arrival to its first attack, and the longest frame on the way.
+// Measures the time from the arrival of a battle to its first attack, and the longest frame in that
+// time.
 void battleStart(benchmark::State& state) {
     constexpr int FramesToFirstAttack = 160;
     Screens game;

@@ -1,5 +1,4 @@
-// Measures a frame in which three lines are added to a chat of 5,000 lines: more than 100 lines a
-// second.
+// Measures a frame in which three lines are added to a chat of 5,000 lines.
 #include <benchmark/benchmark.h>
 
 #include "game/social/CNewChatDlg.h"

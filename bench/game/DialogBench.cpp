@@ -12,7 +12,7 @@ void start(benchmark::State& state) {
 }
 BENCHMARK(start)->Unit(benchmark::kMillisecond);
 
-// Opens the dialog of role creation, which has some thirty windows with pictures and rich looks.
+// Opens the dialog in which a player creates a role.
 void openDialog(benchmark::State& state) {
     DemoUi game;
     XMLCONFIG::Initialize(L"/config/autoconfig", L"");

@@ -1,5 +1,6 @@
 // Measures the start up to the login screen, frames in which the player does nothing, and a walk
-// from page to page. "vertices" and "pixels" are what the graphics processor is given, in bytes.
+// from page to page. "vertices" and "pixels" are the bytes that are uploaded to the graphics
+// processor in an iteration.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/LongestFrame.h"
@@ -10,8 +11,8 @@
 
 namespace {
 
-// Includes the window with its GL context, the tables and the demo's server. All threads take part,
-// so the figure to read is the real time.
+// The start includes the window with its GL context, the tables and the demo's server. Read the
+// column "Time": the column "CPU" leaves out the work of other threads.
 void startToLogin(benchmark::State& state) {
     for (auto _ : state) {
         auto game = std::make_unique<Screens>();
@@ -22,7 +23,7 @@ void startToLogin(benchmark::State& state) {
 }
 BENCHMARK(startToLogin)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// Enters the home screen, and waits until the first notice runs above the lower bar.
+// Enters the home screen, and waits until its bar of notices opens.
 void enterHome(Screens& game) {
     game.IgnoreBrokenWords();
     game.Enter("master");
@@ -47,7 +48,7 @@ void homeFrame(benchmark::State& state) {
 BENCHMARK(homeFrame)->Iterations(5000)->Unit(benchmark::kMillisecond);
 
 void heroListFrame(benchmark::State& state) {
-    constexpr int FramesToFill = 350;  // the list grows by a row in each
+    constexpr int FramesToFill = 350;  // the list grows by one row in each frame
     Screens game;
     enterHome(game);
     game.Open<CHeroDlg>().InitData();
@@ -56,7 +57,8 @@ void heroListFrame(benchmark::State& state) {
 }
 BENCHMARK(heroListFrame)->Iterations(2000)->Unit(benchmark::kMillisecond);
 
-// Once round six pages that the player has seen before. "longest" is the longest frame.
+// Measures one round through six pages that the player has seen before. "longest" is the longest
+// frame, in milliseconds of processor time.
 void walkRoundPages(benchmark::State& state) {
     constexpr int FramesOnPage = 60;
     Screens game;

@@ -1,5 +1,5 @@
-// Measures the main thread's work on frames as processor time in milliseconds, which a busy machine
-// does not change. This includes the demo's server, but not the driver's time to fill pixels.
+// Measures the main thread's work on frames as processor time in milliseconds, which hardly depends
+// on other programs. This includes the demo's server, but not the driver's time to fill pixels.
 #pragma once
 
 #include <algorithm>

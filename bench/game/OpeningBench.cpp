@@ -1,6 +1,6 @@
-// Opens each dialog with the role of "master". All figures are the main thread's processor time in
-// milliseconds, which a busy machine does not change. They include the demo's server, but not the
-// driver's time to fill pixels.
+// Opens each dialog with the role of "master". The figures below are the main thread's processor
+// time in milliseconds, which hardly depends on other programs. They include the demo's server, but
+// not the driver's time to fill pixels.
 //
 //   CPU     a later opening, up to the end of the frame that shows the server's answer
 //   first   the first opening, until its pictures are drawn
@@ -18,9 +18,11 @@
 namespace {
 
 constexpr int FramesForPictures = 3;  // to request, to receive and to draw them
-constexpr int FramesToFill = 350;     // a list grows by a row in each
+constexpr int FramesToFill = 350;     // a list grows by one row in each frame
 constexpr int SomeHero = 9106;
-constexpr int Openings = 30;  // fixed, since each trial would start the game anew
+// Without a fixed number, the benchmark library would try several, and start the game anew for
+// each.
+constexpr int Openings = 30;
 
 void measureFirst(benchmark::State& state, Screens& game, const Screen& screen) {
     state.counters["first"] = millisecondsOf([&] {
@@ -47,7 +49,8 @@ void openScreen(benchmark::State& state, const Screen& screen) try {
     Screens game;
     game.IgnoreBrokenWords();
     game.Enter("master");
-    screen.close();  // the bars and the home screen are open by now
+    // `screen` may be open already: entering the world opens the home screen and its bars.
+    screen.close();
     game.Wait(1000);
 
     measureFirst(state, game, screen);

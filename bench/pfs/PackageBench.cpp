@@ -1,5 +1,5 @@
-// Opens 5,000 entries of a package by their names and reads each into a buffer, as the loaders of
-// pictures and layouts do.
+// Measures the time to open 5,000 entries of a package by their names and to read each into a
+// buffer.
 #include <benchmark/benchmark.h>
 #include <unistd.h>
 
@@ -24,7 +24,7 @@ std::string NameOf(int entry) {
            ".tga";
 }
 
-// Text-like bytes, so that they can be deflated.
+// Returns letters, which take less space when they are deflated.
 std::vector<char> MakeContent() {
     std::vector<char> content(2 * LargestEntry);
     uint32_t value = 1;
@@ -32,7 +32,7 @@ std::vector<char> MakeContent() {
     return content;
 }
 
-// A package on the disk, made once for each method.
+// A package file in /tmp, which is deleted with the object.
 class Package {
 public:
     explicit Package(uint16_t method)

@@ -1,4 +1,4 @@
-// Opens a table of 5 MB and reads every attribute once, as the loaders of the game's tables do.
+// Measures the time to open a table of 5 MB and to read every attribute once.
 #include <benchmark/benchmark.h>
 
 #include <cstring>

@@ -1,5 +1,5 @@
-// Converts the largest record of the game, a role with 300 heroes and 500 items, to bytes and back.
-// Protocol buffers do the same for comparison.
+// Measures the conversion of a role with 300 heroes and 500 items to bytes and back. Protocol
+// buffers do the same for comparison.
 #include <benchmark/benchmark.h>
 
 #include "protocols/Role.h"
@@ -14,7 +14,7 @@ using Stream = ZERU::Marshal::OctetsStream;
 
 constexpr int Heroes = 300;
 constexpr int Items = 500;
-constexpr char Tips[] = "\1\2\3\4\5";  // as many bytes as a skill's data
+constexpr char Tips[] = "\1\2\3\4\5";  // 6 bytes with the final 0, like a skill's data
 
 RoleDetail role() {
     RoleDetail role;

@@ -131,7 +131,7 @@ TEST_F(DemoTest, ATapScrollsToItsWindowButGetsPastNoOther) {
 
 struct WheelTurn {
     ScreenSize screen;
-    float x, y;  // the middle of the list on this screen
+    float x, y;  // where the pointer is, in pixels of this screen
 };
 
 class WheelTest : public DemoTest, public testing::WithParamInterface<WheelTurn> {
@@ -172,7 +172,8 @@ TEST_F(DemoTest, AFingerMayLeaveWhileAnotherIsDown) {
     play("gone logindialog");
 }
 
-// Java may report late that the first touch was cancelled, when another page is already open.
+// Java may report late that a touch was cancelled, when another page already covers the game. The
+// next touch must work nevertheless.
 TEST_F(DemoTest, ATouchThatIsTakenAwayByAnotherPageTakesNotTheNext) {
     const auto touch = [](TouchAction action) {
         Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(nullptr, nullptr, action, 0, 320,
@@ -214,7 +215,7 @@ TEST_F(DemoTest, TheDesktopReportsTheScreenShotAndEachPost) {
         {[] { PlatformWeiboAdapter::sendWeibo(L"Look"); }, "nativeSetPostWeiboSuccess"},
         {[] { PlatformWeiboAdapter::repostWeibo(L"Look", L"7"); }, "nativeSetPostWeiboSuccess"},
     };
-    setenv("DRAVEL_DEBUG", "1", 1);  // each entry logs its name
+    setenv("DRAVEL_DEBUG", "1", 1);  // makes these entries log their names
     for (const auto& [call, entry] : cases) {
         testing::internal::CaptureStderr();
         call();
@@ -240,7 +241,8 @@ TEST(Demo, AScriptWhoseServerCannotBeReachedGoesOn) {
     play(script, program, output);
 }
 
-// Compares pictures of the whole screen, so that anything still cut to the old surface would show.
+// Compares pictures of the whole screen: after a change of the surface, something could still be
+// clipped to the old size.
 TEST(Demo, AnotherSurfaceShowsWhatOneFromTheStartShows) {
     const auto picture = [](const std::string& options, const std::string& surface) {
         const TemporaryFolder folder;

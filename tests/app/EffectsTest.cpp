@@ -37,7 +37,7 @@ TEST_F(EffectsTest, EveryEffectOfTheTablesCanBeShown) {
     int count = 0;
     for (std::string name; std::getline(list, name);) {
         if (name.rfind("geffect", 0) != 0) continue;
-        name = name.substr(0, name.find('\t'));  // the rest is for the script that draws the effect
+        name = name.substr(0, name.find('\t'));  // details may follow the name
         Vendrake::IEffect* const effect = Vendrake::GetEngine()->CreateEffect(s2ws(name), false);
         EXPECT_TRUE(effect) << name;
         Vendrake::GetEngine()->ReleaseEffect(effect);

@@ -1,4 +1,5 @@
-// The server that all players on this machine share, and what may happen to it.
+// Tests the server that the players on this machine share. Ctrl-C must not end it. If another
+// program has taken its port, that is an error.
 #include "app/GameServer.h"
 
 #include <gmock/gmock.h>
@@ -30,7 +31,8 @@ int connectToServer() {
                                                                                        : -1;
 }
 
-// The terminal sends the signal to all that its command has started.
+// In a terminal, Ctrl-C sends SIGINT to the whole process group of a command. The shared server
+// must go on. Exits with 0 if it still answers.
 [[noreturn]] void pressCtrlCAndAskTheServer() {
     setpgid(0, 0);
     std::signal(SIGINT, [](int) {});

@@ -1,4 +1,5 @@
-// The whole program between the login screen and a server. Each test tells its servers what to do.
+// Tests the login, and what depends on it, in the whole program. Each function that a test passes
+// to start() plays the server for one connection.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <netinet/in.h>
@@ -57,7 +58,7 @@ public:
                   if (ends_) return;
                   try {
                       client(session);
-                  } catch (const std::exception&) {  // the client has gone
+                  } catch (const std::exception&) {  // usually because the client has gone
                   }
               }
           }) {}
@@ -169,7 +170,8 @@ protected:
 
     const TemporaryFolder folder;
     std::string account;
-    std::optional<Server> server;  // its destructor waits for the end of its client, the program
+    // destroyed after `program`, because ~Server() waits until the program has disconnected
+    std::optional<Server> server;
     std::optional<Program> program;
 };
 
@@ -298,8 +300,8 @@ TEST_F(LoginTest, ALogoutLeadsBackToTheLogin) {
 TEST_F(LoginTest, ALogoutThatTheGameHasAskedForIsNoNews) {
     start({letIn, stay});
     play("tap logindialog/LoginBtn\nuntil network\nframes 30");
-    // The platform reports the first of these logouts at once. The test reports the second below,
-    // when the player is back in the game.
+    // The platform reports only the first of these logouts, in the next frame. The test reports the
+    // second one below, when the player is back in the game.
     CLoginManager::GetInstance()->LogoutPlatform();
     CLoginManager::GetInstance()->LogoutPlatform();
     play("tap network/image/\ngone network\nwait 5000");
@@ -470,7 +472,7 @@ TEST_F(LoginTest, AnAccountWithoutARoleHearsTheStoryAndMakesOne) {
     EXPECT_NE(first.name, L"");
     EXPECT_TRUE(shows("This name cannot be used"));
 
-    // Another name, in the dialog that the soft keyboard does not hide.
+    // Types another name, in the dialog that opens for it.
     play("tap initmilitary/nameback/nametext\nuntil randomname\nframes 30");
     for (size_t i = 0; i < first.name.size(); ++i) play("back");
     play("type Ada Ann Bo\ntap randomname/ok\ngone randomname");
@@ -478,7 +480,7 @@ TEST_F(LoginTest, AnAccountWithoutARoleHearsTheStoryAndMakesOne) {
     EXPECT_EQ(created.get_future().get().name, L"AdaAnnB") << "seven characters, no spaces";
 }
 
-// The server has created the role, but the connection breaks before its answer.
+// The server has created the role, but the connection breaks before the server answers.
 TEST_F(LoginTest, ARoleMadeBeforeTheConnectionBrokeEntersForTheFirstTime) {
     const auto makeAndBreak = [](ServerSession& session) {
         sendRoles(session, {});

@@ -1,4 +1,4 @@
-// Play scripts on a fake game that only records what is done to it.
+// Tests play scripts with a fake game, which records touches, typed text and other calls.
 #include "app/PlayScript.h"
 
 #include <gtest/gtest.h>
@@ -13,9 +13,9 @@
 namespace app {
 namespace {
 
-// Runs at ten frames a second. From the third frame on there is a login button, until it is
-// touched. With `hasMore` there are also a list of two rows, a tip that comes and goes, a button
-// that glides to its place, one that never rests, and one that is covered.
+// Runs at ten frames a second. From the third frame on there is a login button, until the first
+// touch anywhere. With `hasMore` there are also a list of two rows, a tip that comes and goes, a
+// button that glides to its place, one that never rests, and one that is covered.
 struct FakeGame : PlayedGame {
     void frame() override {
         clock.advance(0.1);
@@ -177,7 +177,8 @@ TEST(PlayScript, SaysWhichLineFailedAndWhy) {
     const struct {
         const char* script;
         const char* error;
-        // What was done before the failure. Nothing when the script cannot be read.
+        // What the game recorded before the failure. Some scripts are refused before they begin, so
+        // not even their first line is recorded.
         const char* done = "";
     } cases[] = {
         {"back\n\njump 3", "line 3: there is no command \"jump\""},

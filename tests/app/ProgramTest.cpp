@@ -1,4 +1,4 @@
-// The finished program and the finished library, each started as its users start it.
+// Tests the finished program on its command line, and the finished library for phones.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -100,7 +100,8 @@ TEST_F(ProgramTest, WhatItReadsFromItsInputIncludesScriptsOfTheWorkingFolder) {
     EXPECT_THAT(play("include part", "--play /dev/stdin < script"), EndsWith("exit 0\n"));
 }
 
-// Java ends the process from one of its threads while the game still runs. That must not crash.
+// On a phone, Java ends the process from a thread of its own while the game still runs. The script
+// command "exit" does the same. That must not crash.
 class EndingTest : public ProgramTest, public testing::WithParamInterface<const char*> {
 protected:
     void endAfter(const std::string& script) {

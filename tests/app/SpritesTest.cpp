@@ -1,4 +1,4 @@
-// The demo's sprite, drawn by the whole program.
+// Tests how the running program draws the demo's sprite.
 #include <gtest/gtest.h>
 
 #include <set>

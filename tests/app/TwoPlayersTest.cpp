@@ -1,4 +1,4 @@
-// Two programs, each a process with its own settings, on one server.
+// Tests two players on one server. Each player has a process and settings of his own.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -70,8 +70,8 @@ expect 0msgitem/text 只给你 Just for you
 
 TEST(TwoPlayers, ChatInviteAndWriteToEachOther) {
     const OwnServer server(BINARY_DIR "/gameserver");
-    // The scripts use the id of the veteran's role. It is 100049 when this role is the first to
-    // enter.
+    // The scripts use the id of the veteran's role. This role gets the id 100049 if it is the first
+    // to enter, so the veteran enters once before the novice.
     ASSERT_THAT(play(server.port(), "veteran", "until topcontrol"), testing::EndsWith("exit 0\n"));
     auto inviter = std::async(std::launch::async, play, server.port(), "novice", Inviter);
     EXPECT_THAT(play(server.port(), "veteran", Invited), testing::EndsWith("exit 0\n"));

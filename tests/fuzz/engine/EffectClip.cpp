@@ -1,4 +1,4 @@
-// Parts of composite effects: whatever their files say, they can be moved through any frame.
+// Reads the parts of composite effects from any XML, and moves each part to several frames.
 #include "engine/effects/EffectClip.h"
 #include "pfs/xml/CFileReader.h"
 

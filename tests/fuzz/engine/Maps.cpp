@@ -1,4 +1,4 @@
-// Maps and what stands on them: whatever their files say, they can be shown from any place.
+// Reads maps, plants and flags from any bytes, and draws them. Also writes the maps again.
 #include "engine/effects/EffectManager.h"
 #include "engine/world/Distort.h"
 #include "engine/world/LkoTree.h"
@@ -35,7 +35,7 @@ struct Screen : EngineBase {
     CRECT view{0, 0, 640, 480};
 };
 
-// Fills the rest of the file with zeros, so that short inputs are valid maps too.
+// Makes a map file of the data, with zeros behind it, so that short inputs can be valid maps too.
 XBuffer mapOf(const uint8_t* data, size_t size) {
     XOStream file;
     file.push_byte("RMAP", 4);
@@ -45,7 +45,7 @@ XBuffer mapOf(const uint8_t* data, size_t size) {
     return file.push_byte(rest.data(), rest.size()).buffer();
 }
 
-// A map that can be read can also be written, and reading that gives the same map again.
+// A map that can be read can also be written, and the written file gives the same map again.
 void checkWritten(const XBuffer& file) {
     PMap map;
     XBuffer first, second;
@@ -79,7 +79,8 @@ void show(MapObject& object) {
     }
 }
 
-// Reads the first half of the data as a plant or a flag, and the second half as its picture.
+// Reads the first half of the data as a plant and as a flag, and the second half as the description
+// of their image.
 void showObjects(Screen& screen, const uint8_t* data, size_t size) {
     LoadingPicResrc image;
     if (!image.form.LoadFromMem(data + size / 2, size - size / 2)) return;

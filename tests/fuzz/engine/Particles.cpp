@@ -1,5 +1,5 @@
-// Particle systems run with any values in their descriptions. Also reads the files beside the
-// descriptions.
+// Runs particle systems with any values in their descriptions. Also reads the other kinds of
+// particle files.
 #include "tests/engine/particles/ParticleStage.h"
 
 namespace {
@@ -55,7 +55,8 @@ constexpr const char* Keys[] = {"nPosType",
                                 "TextureNum",
                                 "fEmitterSpin"};
 
-// Each line of the input is a key, by its number, and a value.
+// Turns the input into a description. The first byte of each line selects a key, and the other
+// bytes are its value.
 std::string describe(const uint8_t* data, size_t size) {
     std::string text = "[ParticleSystem 4.00]\n";
     bool isKey = true;
@@ -109,7 +110,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     for (const char unit : describe(data, size)) units += {unit, '\0'};
     const auto psl = std::make_shared<PSL>();
     if (!LoadPSLFromMem({units.data(), units.size()}, *psl)) return 0;
-    psl->maxParticles = std::min(psl->maxParticles, 50);  // to be quick
+    psl->maxParticles = std::min(psl->maxParticles, 50);  // more particles would make a run slow
     psl->path = {{{0, 0}, 0}, {{9, 0}, 90}, {{9, 9}, 180}};
     run(psl);
     return 0;

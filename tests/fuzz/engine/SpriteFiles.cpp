@@ -1,4 +1,5 @@
-// Files of sprites: animation packs, actions and mazes. Whatever is read can be shown.
+// Reads the files of sprites: animation packs, actions and mazes. What can be read must be
+// complete: no section, link or cell may be missing.
 #include "engine/sprites/Action.h"
 #include "engine/sprites/PAniPack.h"
 #include "engine/sprites/PSpriteMaze.h"

@@ -13,7 +13,7 @@ void Check(bool holds) {
     if (!holds) __builtin_trap();
 }
 
-// Returns nothing when a code is corrupt.
+// Returns nothing when the data contains an invalid code.
 std::optional<Octets> Decoded(const Octets& codes, size_t cut) {
     ZERU::Decompress stream;
     Octets first(codes.begin(), cut);

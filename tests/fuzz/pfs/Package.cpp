@@ -1,5 +1,5 @@
-// Reads packages: their directory, every entry, and the whole package as a writable mount would
-// read it.
+// Checks packages with any content: their directory, and the names, headers and data of the
+// entries.
 #include "pfs/zip/Packer.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {

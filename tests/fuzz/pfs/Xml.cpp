@@ -1,4 +1,5 @@
-// XML of either form: everything in it can be read, and a text document has a binary form.
+// Reads everything in XML documents of the text form and of the binary form, and converts each to
+// the other form.
 #include "pfs/xml/OctetsWriter.h"
 #include "tests/pfs/xml/XmlDump.h"
 

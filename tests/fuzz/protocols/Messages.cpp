@@ -1,5 +1,5 @@
-// Every message that a server can send: what can be read stays the same when it is written and read
-// again.
+// Reads messages of the login and of the game. A message must stay the same when it is written and
+// read again.
 #include "net/LoginProtocols.h"
 #include "protocols/ProtocolDef.h"
 

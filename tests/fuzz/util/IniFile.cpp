@@ -10,7 +10,7 @@
 
 namespace {
 
-// A device whose documents lie in a directory of this process.
+// A device whose directory for documents is used by this process alone.
 struct Device {
     const std::string documents =
         std::filesystem::temp_directory_path() / ("ini" + std::to_string(getpid()));
