@@ -11,6 +11,7 @@
 //             <piece image="ele/post" main="1" x="20" y="30" width="16" height="90"/>
 //             <piece image="ele/light" x="0" y="0" width="60" height="60" night="1" swing="4"/>
 //         </plant>
+//         <image name="ele/cloth" width="60" height="160"/>
 //         <flag name="ele/banner" image="ele/cloth"/>
 //         <map name="meadow" width="2560" height="1536" tiles="1" water="ani/water">
 //             <water x="0" y="0" width="256" height="128"/>
@@ -21,10 +22,11 @@
 //         </map>
 //     </maps>
 //
-// The picture of the image "ele/oak" is the file "ele/oak_0". `foot` is the distance from the top
-// of the image or plant to the line on which it stands. The ground shows the big tiles of the set
-// `tiles`, in their order. A map is written to the folder of its name, as "map.rmp" and "maze". A
-// mask covers the whole map, and reaches its opacity at `hour`, from 0 to 24.
+// The picture of the image "ele/oak" is the file "ele/oak_0". A flag needs an <image> for its
+// picture, the pieces of a plant do not. `foot` is the distance from the top of the image or plant
+// to the line on which it stands. The ground shows the big tiles of the set `tiles`, in their
+// order. A map is written to the folder of its name, as "map.rmp" and "maze". A mask covers the
+// whole map, and reaches its opacity at `hour`, from 0 to 24.
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>

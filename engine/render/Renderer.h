@@ -145,7 +145,8 @@ public:
     virtual int LoadPictureFile(const PictureFile& file, PictureInfo* info = nullptr,
                                 VKTEXTURE_FORMAT format = TEXTURE_FORMAT_NONE,
                                 VKPOOL_TYPE pool = POOL_MANAGED);
-    virtual unsigned GetDriverForms() const { return 0; }  // a bit for each platform::PixelFormat
+    // A bit for each compressed platform::PixelFormat that the graphics driver supports.
+    virtual unsigned GetDriverForms() const { return 0; }
 
     virtual bool DrawPicture(const DrawPictureParam& param) = 0;
     bool DrawPicture(int picture, const FRECT& destination, VKCOLOR colour = 0xFFFFFFFF) {
@@ -178,8 +179,8 @@ public:
     virtual IParticleManager* GetParticleManager() = 0;
     virtual CFontManager* GetFontManager() = 0;
 
-    // Drawing needs no preparation. So these functions do nothing, except that End() may count
-    // the frame.
+    // Drawing needs no preparation, so these functions do nothing. Only End() counts the frame,
+    // unless a subclass overrides it.
     bool Begin(VKCOLOR) { return true; }
 
     bool ClearZ() { return true; }

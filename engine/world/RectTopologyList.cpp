@@ -23,9 +23,10 @@ bool RectTopologyList::Dump(std::vector<TopologySortBase>& objects, bool sort) {
     return isSorted;
 }
 
-// Restores the order of the last frame, with new objects at the end. An object whose foot has not
-// moved keeps its arrival number. All objects that have moved get the same new number, and each new
-// object gets a higher one of its own.
+// Restores the order of the last frame, with new objects at the end. Also numbers the objects by
+// when they last moved or were added. An object whose foot has not moved keeps its number. All
+// objects that have moved get the same new number, and each new object gets a higher one of its
+// own.
 void RectTopologyList::RestoreOrder(std::vector<TopologySortBase>& objects) {
     ranks_.clear();
     arrivals_.clear();

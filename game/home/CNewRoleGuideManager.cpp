@@ -36,8 +36,8 @@ constexpr int SilentStep = GuideLeaveSettings;  // shows its ring, but neither a
 constexpr int ShareStep = 27;    // when it ends, FinishGuide() offers to share a screenshot
 constexpr int LinkStep = 30001;  // points at the first link of a text
 constexpr int LinkHint = 30019;  // a hint that points at the first link of a text
-// If this step had to wait, it starts with the windows that StartGuide() got, not with those that
-// its record names.
+// If this step had to wait, it starts with the windows that StartGuide() stored, not with those
+// that its record names.
 constexpr int GivenStep = 30002;
 
 // The parts of the guide, each with its last and its first step. The first step of a part points at

@@ -121,8 +121,7 @@ private:
     int m_interruptedStep = 0;
     std::list<int> m_listWaiting;
     std::list<GuideInf> m_listGuideInf;
-    // Windows that were passed to StartGuide(). Run() starts GivenStep with them, and other steps
-    // with the windows of their records.
+    // The windows that StartGuide() stored last. It stores none while another step is active.
     GUI::WindowRef<> m_pGuideHighLightWnd;
     GUI::WindowRef<> m_pGuideClickWnd;
 

@@ -386,7 +386,9 @@ public:
     const Image* getImage() const { return d_image; }
     void setImage(const Image* image) { d_image = image; }
     const Size& getSize() const { return d_size; }
-    void setSize(const Size& size) { d_size = size; }  // for the layout; 0: the image's own size
+    // The room that the emoticon takes in its line; 0: the image's own size. How large the image is
+    // drawn does not depend on it.
+    void setSize(const Size& size) { d_size = size; }
     void SetScale(const Vector2& scale) { d_scale = scale; }
 
     Size getPixelSize() const override;

@@ -103,8 +103,9 @@ private:
     void OnBuff(const dravel::gsp::campwar::msg::SAddAllCampWarBuff& buff);
 
     Page m_page = WaitingPage;
-    // How many answers of the server may still come to requests for the main view that were sent
-    // before the player turned the page. They must not open the waiting page.
+    // While the player looks at the rankings or the exchange: how many answers may still come to
+    // requests for the main view that were sent before. They must not take him back to the waiting
+    // page.
     int m_lateViews = 0;
     uint32_t m_rankTab = RoleTab;
     int64_t m_lastTick = 0;

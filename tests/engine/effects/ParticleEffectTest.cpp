@@ -1,5 +1,5 @@
-// Particle systems as effects: what they pass to the particle manager, and how they load in the
-// background.
+// Particle systems as effects: what they pass to the particle manager. Also tests how effects of
+// all kinds load in the background.
 #include "engine/effects/EngineEffects.h"
 #include "engine/effects/GEffect.h"
 #include "engine/effects/IParticleEffect.h"

@@ -208,7 +208,8 @@ TEST_F(CBattlerTest, TheEffectOfADeathRunsThroughOnce) {
     EXPECT_EQ(Until([&] { return !Quads("ice1").empty(); }), 250);
 }
 
-// An effect that advances before it has its place would appear in the corner for a frame.
+// An effect that starts to play before its position is set would appear in the corner of the screen
+// for a frame.
 TEST_F(CBattlerTest, EveryEffectIsFirstSeenWhereItThenIs) {
     constexpr float FastestFlight = 40;  // pixels in a frame
     for (const char* effect :
