@@ -3,6 +3,7 @@
 // the messages it gets.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <optional>
 #include <sstream>
 
@@ -12,6 +13,7 @@
 #include "demo/server/Goods.h"
 #include "pfs/CMountManager.h"
 #include "protocols/Attr.h"
+#include "protocols/Exchange.h"
 #include "protocols/Msg.h"
 #include "protocols/Role.h"
 #include "util/StringCover.h"
@@ -102,6 +104,31 @@ protected:
         if (!received<attr::SYuanbaoNotEnough>().empty()) return refusal::NoGold;
         const auto notices = received<msg::SSendMsgNotify>();
         return notices.empty() ? 0 : notices.back().messageId;
+    }
+
+    // Whether the features with news, of which the server tells the player now, contain this one.
+    bool hasNews(int id) {
+        sendNews(*client->player());
+        const auto ids = received<SNotifyNew>().back().ids;
+        return std::count(ids.begin(), ids.end(), id) > 0;
+    }
+
+    // Asks for the letters that the player does not have yet. Returns their message ids.
+    std::vector<int> newLetters() {
+        request(msg::CRequestSysMsg());
+        const auto reply = received<msg::SReplySysMsg>().at(0);
+        std::vector<int> ids;
+        for (const msg::SysMsg& letter : reply.messages) ids.push_back(letter.messageId);
+        return ids;
+    }
+
+    // Sends the store's receipt for the bill that the last request has brought.
+    void pay(int goodsId) {
+        exchange::CSendGooglePlayRceipt receipt;
+        receipt.orderId = received<exchange::SReplyExchangeBill>().at(0).orderNumber;
+        receipt.productId = std::to_wstring(goodsId);
+        receipt.purchaseToken = L"token";
+        request(receipt);
     }
 
     struct Tables {

@@ -157,11 +157,7 @@ TEST_F(ActivitiesTest, ToppingUpAndSpendingPayAtEachMarkOnceInThreeDays) {
 TEST_F(ActivitiesTest, AMonthCardGivesAPresentEachDay) {
     enter("veteran");
     request(exchange::CBuyMonthCard());
-    exchange::CSendGooglePlayRceipt receipt;
-    receipt.orderId = received<exchange::SReplyExchangeBill>().at(0).orderNumber;
-    receipt.productId = L"102";
-    receipt.purchaseToken = L"token";
-    request(receipt);
+    pay(102);
     EXPECT_EQ(received<SSendActivities>().at(0).openId, ActivityKinds::MonthCard);
     for (int day = 1; day <= 2; ++day) {
         EXPECT_TRUE(isMarked(NewsIds::MonthCard)) << day;

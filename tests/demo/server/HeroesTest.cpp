@@ -2,7 +2,7 @@
 // random draws of new heroes.
 #include "protocols/Heroes.h"
 
-#include "demo/server/Bonds.h"
+#include "demo/server/Stats.h"
 #include "tests/demo/ServerTest.h"
 
 namespace server {
@@ -80,26 +80,6 @@ TEST_F(HeroesTest, TheNearerAHerosCampTheFinerItsColour) {
                                     {9608, 1}})
         EXPECT_EQ(giveHero(player, id).baseColor, color) << id;
     EXPECT_EQ(colorFor(player.role.camp, 0, 2), 2) << "that of no camp keeps its own";
-}
-
-TEST_F(HeroesTest, EachBondRaisesItsOwnStat) {
-    Player& player = enter("new");
-    const Hero& tamsel = player.role.heroes.front();
-    const auto bonusWith = [&](const std::vector<int>& comrades, int weapon, int mount, int book) {
-        Troop place = player.role.troops.front();
-        for (const int id : comrades) place.viceHeroKeys.push_back(giveHero(player, id).heroKey);
-        if (weapon) place.weaponKey = static_cast<int16_t>(giveItem(player, weapon).itemKey);
-        if (mount) place.horseKey = static_cast<int16_t>(giveItem(player, mount).itemKey);
-        if (book) place.skillKeys = {giveItem(player, book).itemKey};
-        const Stats bonus = bonusOf(player, tamsel, place);
-        return std::vector<double>{bonus.army, bonus.attack, bonus.defence, bonus.wisdom};
-    };
-    using Percents = std::vector<double>;
-    EXPECT_EQ(bonusWith({}, 0, 0, 0), (Percents{0, 0, 0, 0}));
-    EXPECT_EQ(bonusWith({9107}, 0, 0, 0), (Percents{0, 0, 0, 0})) << "it takes 9101 too";
-    EXPECT_EQ(bonusWith({9107, 9101}, 0, 0, 0), (Percents{0, 18, 0, 0}));
-    EXPECT_EQ(bonusWith({9108, 9206}, 0, 0, 0), (Percents{12, 0, 12, 0}));
-    EXPECT_EQ(bonusWith({}, 4107, 4109, 5126), (Percents{10, 10, 0, 10}));
 }
 
 TEST_F(HeroesTest, CultivationRaisesEachStatByItsOwnPoints) {

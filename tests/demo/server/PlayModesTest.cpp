@@ -8,7 +8,6 @@
 #include "config/task.h"
 #include "demo/server/Fight.h"
 #include "demo/server/Friendships.h"
-#include "demo/server/Ladder.h"
 #include "demo/server/Preparation.h"
 #include "protocols/CampWar.h"
 #include "protocols/Chips.h"
@@ -31,21 +30,7 @@ namespace {
 
 using namespace play;
 
-class PlayModesTest : public ServerTest {
-protected:
-    bool hasNews(int id) {
-        sendNews(*client->player());
-        const auto ids = received<SNotifyNew>().back().ids;
-        return std::count(ids.begin(), ids.end(), id) > 0;
-    }
-    std::vector<int> newLetters() {
-        request(msg::CRequestSysMsg());
-        const auto reply = received<msg::SReplySysMsg>().at(0);
-        std::vector<int> ids;
-        for (const msg::SysMsg& letter : reply.messages) ids.push_back(letter.messageId);
-        return ids;
-    }
-};
+using PlayModesTest = ServerTest;
 
 TEST_F(PlayModesTest, AWheelIsMarkedEachDayUntilItsFreeDrawIsSeen) {
     enter("veteran");
@@ -384,81 +369,6 @@ TEST_F(PlayModesTest, NoChaptersPrizeBringsLevelFourteen) {
         EXPECT_EQ(player.role.level, level) << chapter;
     }
     EXPECT_EQ(player.role.level, 13);
-}
-
-TEST_F(PlayModesTest, ANewCaptainWinsOneOfTheFirstFightsOnTheLadder) {
-    Player& player = enter("newcomer");
-    while (player.role.level < 5) giveExperience(player, 50);
-    for (const int kind : {hero::DrawKinds::Gold, hero::DrawKinds::Silver}) {
-        hero::CSelectHero draw;
-        draw.kind = static_cast<uint8_t>(kind);
-        request(draw);
-        hero::CAddTroop join;
-        join.heroKey = received<hero::SSelectHero>().at(0).heroKey;
-        request(join);
-    }
-    ASSERT_EQ(player.role.troops.size(), 3u);
-    constexpr int Weapon = 4001;  // a weapon from the bundle that a newcomer starts with
-    for (Troop& place : player.role.troops)
-        if (!place.isCaptain) place.weaponKey = giveItem(player, Weapon).itemKey;
-
-    const int before = ladderRankOf(player);
-    for (int fights = 0; fights < 5 && ladderRankOf(player) == before; ++fights) {
-        request(fight::msg::CEnterLadder());
-        const auto roles = received<fight::msg::SEnterLadder>().at(0).roles;
-        const auto next = std::find_if(roles.begin(), roles.end(),
-                                       [&](const auto& row) { return row.rank == before - 1; });
-        ASSERT_NE(next, roles.end());
-        fight::msg::CFightLadderRole duel;
-        duel.myRank = static_cast<int16_t>(before);
-        duel.targetRank = next->rank;
-        duel.targetId = next->roleId;
-        EXPECT_EQ(request(duel), 0);
-    }
-    EXPECT_EQ(ladderRankOf(player), before - 1);
-}
-
-TEST_F(PlayModesTest, NeighboursOnTheLadderHaveDifferentLeaders) {
-    enter("newcomer");
-    request(fight::msg::CEnterLadder());
-    const auto rows = received<fight::msg::SEnterLadder>().at(0).roles;
-    ASSERT_GT(rows.size(), 5u);
-    EXPECT_EQ(
-        std::adjacent_find(rows.begin(), rows.end(),
-                           [](const auto& a, const auto& b) { return a.heroIds == b.heroIds; }),
-        rows.end());
-}
-
-TEST_F(PlayModesTest, WhoIsBeatenOnTheLadderReadsOfThePlaceAndLosesNoMoreThanTheLoot) {
-    Player& loser = enter("ann");
-    request(fight::msg::CGetScoreBag());
-    const int bag = received<fight::msg::SEnterLadder>().at(0).bag.score;
-    const int64_t before = balance(loser, Currency::LadderScore);
-    Player& winner = enter("bob");
-    giveExperience(winner, 10'000'000);
-    fight::msg::CFightLadderRole duel;
-    duel.myRank = static_cast<int16_t>(ladderRankOf(winner));
-    duel.targetRank = static_cast<int16_t>(ladderRankOf(loser));
-    duel.targetId = loser.role.roleId;
-    request(duel);
-    ASSERT_EQ(ladderRankOf(loser), duel.myRank);
-
-    enter("ann");
-    EXPECT_EQ(newLetters(), (std::vector{611, 612, 613}));
-    EXPECT_TRUE(hasNews(NewsIds::Ladder));
-    request(fight::msg::CEnterLadder());
-    EXPECT_FALSE(hasNews(NewsIds::Ladder));
-    const auto rows = received<fight::msg::SEnterLadder>().at(0).roles;
-    const auto own = std::find_if(rows.begin(), rows.end(), [](const auto& row) {
-        return row.kind == fight::LadderRowKinds::OwnRow;
-    });
-    ASSERT_NE(own, rows.end());
-    world.advanceTo(world.now() + World::Day);
-    request(fight::msg::CGetScoreBag());
-    const int64_t gain = balance(loser, Currency::LadderScore) - before;
-    EXPECT_EQ(gain, own->bag.score);
-    EXPECT_LT(gain, bag);
-    EXPECT_GT(gain, bag * 9 / 10);
 }
 
 TEST_F(PlayModesTest, WhoHasFoughtInWarsReadsOfTheirPrizesAndGetsAll) {

@@ -13,11 +13,7 @@ protected:
         order.goodsId = goodsId;
         order.count = 1;
         request(order);
-        exchange::CSendGooglePlayRceipt receipt;
-        receipt.orderId = received<exchange::SReplyExchangeBill>().at(0).orderNumber;
-        receipt.productId = std::to_wstring(goodsId);
-        receipt.purchaseToken = L"token";
-        request(receipt);
+        pay(goodsId);
         return client->player()->role.yuanbao - before;
     }
 };

@@ -157,14 +157,10 @@ TEST_F(SocialTest, ATruceLastsEightHoursAndASecondOneLengthensIt) {
 
 TEST_F(SocialTest, ALetterIsSentOnceUntilTheNextLogin) {
     const Player& player = enter("ann");
-    const auto newLetters = [&] {
-        request(msg::CRequestSysMsg());
+    const auto lettersOfNow = [&] {
+        const std::vector<int> ids = newLetters();
         const auto reply = received<msg::SReplySysMsg>().at(0);
-        std::vector<int> ids;
-        for (const msg::SysMsg& letter : reply.messages) {
-            EXPECT_EQ(letter.time, world.now());
-            ids.push_back(letter.messageId);
-        }
+        for (const msg::SysMsg& letter : reply.messages) EXPECT_EQ(letter.time, world.now());
         return ids;
     };
     const auto write = [&] {
@@ -174,9 +170,9 @@ TEST_F(SocialTest, ALetterIsSentOnceUntilTheNextLogin) {
         request(letter);
     };
     constexpr int Welcome = 611, Written = 861;
-    EXPECT_THAT(newLetters(), ElementsAre(Welcome));
+    EXPECT_THAT(lettersOfNow(), ElementsAre(Welcome));
     write();
-    EXPECT_THAT(newLetters(), ElementsAre(Written));
+    EXPECT_THAT(lettersOfNow(), ElementsAre(Written));
     msg::CDeleteSysMsg deletion;
     deletion.index = 2;
     EXPECT_EQ(request(deletion), refusal::Impossible);
@@ -186,12 +182,12 @@ TEST_F(SocialTest, ALetterIsSentOnceUntilTheNextLogin) {
     messages.clear();
     enter("ann");
     EXPECT_EQ(received<msg::SClearSysMsgResult>().size(), 1u) << "the client's own list";
-    EXPECT_THAT(newLetters(), ElementsAre(Written));
+    EXPECT_THAT(lettersOfNow(), ElementsAre(Written));
     request(msg::CClearSysMsg());
     EXPECT_EQ(received<msg::SClearSysMsgResult>().size(), 1u);
     write();
-    EXPECT_THAT(newLetters(), ElementsAre(Written));
-    EXPECT_THAT(newLetters(), ElementsAre());
+    EXPECT_THAT(lettersOfNow(), ElementsAre(Written));
+    EXPECT_THAT(lettersOfNow(), ElementsAre());
 }
 
 TEST_F(SocialTest, APlayerHearsOfSnatchedPiecesAndLosesFiveADayAtMostAndNoneUnderATruce) {

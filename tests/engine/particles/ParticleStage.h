@@ -88,6 +88,13 @@ inline XBuffer shapesOfVersion(int version) {
     return to.buffer();
 }
 
+// Descriptions of particle systems are files of 16-bit characters.
+inline XBuffer Text(const std::string& text) {
+    std::string units;
+    for (char unit : text) units += {unit, '\0'};
+    return {units.data(), units.size()};
+}
+
 class ParticleStage : public Stage {
 protected:
     ParticleStage() {
@@ -96,11 +103,6 @@ protected:
         SeedRandomNumbers(1);
     }
 
-    static XBuffer Text(const std::string& text) {
-        std::string units;
-        for (char unit : text) units += {unit, '\0'};
-        return {units.data(), units.size()};
-    }
     void Describe(const std::string& name, const std::string& keys, int version = 3) const {
         Save("effect/particle/psl/" + name + ".psl",
              Text("[ParticleSystem " + std::to_string(version) +

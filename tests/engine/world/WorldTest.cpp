@@ -157,11 +157,9 @@ TEST_F(WorldTest, MovesBackgroundsByTheirOwnMeasure) {
 }
 
 TEST_F(WorldTest, ParticlesMoveWithTheMap) {
-    std::string dust;
-    for (const char c : std::string("[ParticleSystem 3.00]\nTextureNum=1\nTexture0=dot.tga\n"
-                                    "bEmitterType=0\nnSysMaxParticles=1\nfSpeedMax=0\n"))
-        dust += {c, '\0'};
-    WriteDisk("effect/particle/psl/dust.psl", dust);
+    Save("effect/particle/psl/dust.psl",
+         Text("[ParticleSystem 3.00]\nTextureNum=1\nTexture0=dot.tga\n"
+              "bEmitterType=0\nnSysMaxParticles=1\nfSpeedMax=0\n"));
     WriteDisk("effect/particle/texture/dot.tga", "10x10");
     ParticleRenderer screen;
     ParticleManager particles(screen, files);
