@@ -16,6 +16,7 @@
 #include "game/shell/CGameApplication.h"
 #include "game/shell/login/CLogininfoDlg.h"
 #include "game/shell/login/CLoginManager.h"
+#include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
 #include "util/MessageText.h"
@@ -325,6 +326,10 @@ GUI::Window& Screens::WindowOf(const std::string& exactName) {
     GUI::Window* const window = GUI::WindowManager::getSingleton().findWindow(exactName);
     if (!window) throw std::runtime_error("there is no window " + exactName);
     return *window;
+}
+
+GUI::ItemCell& Screens::CellOf(const std::string& exactName) {
+    return dynamic_cast<GUI::ItemCell&>(WindowOf(exactName));
 }
 
 std::string Screens::LastTip() {

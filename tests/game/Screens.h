@@ -15,6 +15,10 @@
 #include "GUI/include/elements/ButtonBase.h"
 #include "platform/WindowInput.h"
 
+namespace GUI {
+class ItemCell;
+}
+
 class Screens {
 public:
     // The time from the end of a tap to the button's click, with a reserve because time passes in
@@ -76,6 +80,7 @@ public:
     std::vector<std::string> TextsOf(const std::string& name);  // of all visible windows that match
     std::string PropertyOf(const std::string& name, const std::string& property);
     GUI::Window& WindowOf(const std::string& exactName);  // visible or not
+    GUI::ItemCell& CellOf(const std::string& exactName);  // throws for any other type of window
     std::string LastTip();  // the newest tip that still floats; empty for none
     static std::string MessageText(int id, const std::vector<std::wstring>& parameters = {});
     bool IsWaiting();  // for the server's answer

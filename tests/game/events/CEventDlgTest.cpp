@@ -174,10 +174,7 @@ TEST_F(CEventDlgTest, LevelGiftsAreTakenInOrder) {
     OpenRow(2);
     EXPECT_EQ(Buttons("shengji", "button1"), "+++");
     for (const char* gift : {"item1", "item2"})
-        EXPECT_TRUE(static_cast<const GUI::ItemCell&>(
-                        WindowOf(std::string("event/case/shengji/three/") + gift))
-                        .GetImage())
-            << gift;
+        EXPECT_TRUE(CellOf(std::string("event/case/shengji/three/") + gift).GetImage()) << gift;
     Tap("event/case/shengji/two/button1");
     EXPECT_EQ(LastTip(), MessageText(90));
     EXPECT_TRUE(Sent<task::CGetLevelReward>().empty());

@@ -55,7 +55,7 @@ TEST_F(CHeroDlgTest, EnoughSoulsSummonTheirHeroAndItsCardLeadsBackToThem) {
     LeaveOnlySouls(SoulOfIskar, 39);
     Open<CHeroDlg>().ShowSoulTab();
     EXPECT_EQ(Names(), Texts{"Soul of Iskar"});
-    const auto& cell = static_cast<const GUI::ItemCell&>(WindowOf("0militaryitem/item"));
+    const auto& cell = CellOf("0militaryitem/item");
     EXPECT_EQ(cell.GetTextUnit(GUI::ItemCellTextBottomRight)->text, "39");
     EXPECT_EQ(PropertyOf("0militaryitem/pinzhi", "Image"), "set:newbutton1 image:blue");
     EXPECT_FALSE(IsShown("0militaryitem/casting")) << "souls do not evolve";

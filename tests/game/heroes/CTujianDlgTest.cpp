@@ -27,7 +27,7 @@ protected:
     }
     std::string Card() { return TextOf("militaryinfo/flag/name"); }
     std::string FrameOf(const std::string& cell) {
-        const auto& shown = static_cast<const GUI::ItemCell&>(WindowOf(cell));
+        const auto& shown = CellOf(cell);
         return GUI::PropertyHelper::imageToString(shown.GetEquipColorImage()).c_str();
     }
 };

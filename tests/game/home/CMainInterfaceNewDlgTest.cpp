@@ -47,9 +47,7 @@ protected:
     }
 
     bool HasHead(int number) {
-        return static_cast<GUI::ItemCell&>(
-                   WindowOf("maininterface/heads/" + std::to_string(number)))
-            .GetImage();
+        return CellOf("maininterface/heads/" + std::to_string(number)).GetImage();
     }
 
     void ShrinkTroop(size_t size) {

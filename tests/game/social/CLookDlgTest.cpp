@@ -23,8 +23,7 @@ protected:
         Receive(role);
     }
     bool HasHero(const std::string& cell) {
-        return static_cast<GUI::ItemCell&>(WindowOf("+teamoperation/caseback/case/" + cell))
-            .GetImage();
+        return CellOf("+teamoperation/caseback/case/" + cell).GetImage();
     }
 };
 

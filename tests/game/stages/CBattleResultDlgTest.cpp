@@ -84,7 +84,7 @@ TEST_F(CBattleResultDlgTest, ShowsEachVictoryAnewInTheSameDialog) {
     EXPECT_TRUE(std::isdigit(TextOf("battlereward/case/itemdescribe").at(0)));
 
     rich.result.itemNum = 7;
-    const auto& cell = dynamic_cast<GUI::ItemCell&>(WindowOf("battlereward/case/item"));
+    const auto& cell = CellOf("battlereward/case/item");
     for (const int key : {0, -1}) {
         rich.result.itemKey = key;
         Fight(rich);

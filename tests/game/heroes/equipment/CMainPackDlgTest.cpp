@@ -41,7 +41,7 @@ TEST_F(CMainPackDlgTest, RowsFollowTheBagAndScrollToTheirItem) {
     Frames(2);
     EXPECT_EQ(TextsOf("*mainpackitem/name").size(), rows - 1);
     EXPECT_EQ(TextOf("0mainpackitem/name"), "Strong Tea");
-    const auto& cell = dynamic_cast<GUI::ItemCell&>(WindowOf("0mainpackitem/item"));
+    const auto& cell = CellOf("0mainpackitem/item");
     EXPECT_EQ(cell.GetTextUnit(GUI::ItemCellTextBottomRight)->text, "47");
     EXPECT_EQ(WindowOf("1mainpackitem").getYPosition().d_offset,
               WindowOf("0mainpackitem").getPixelSize().d_height);

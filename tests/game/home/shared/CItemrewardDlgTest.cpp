@@ -17,7 +17,7 @@ protected:
         Frames(2);
     }
     std::string Count() {
-        const auto& cell = dynamic_cast<GUI::ItemCell&>(WindowOf("battlereward/case/item"));
+        const auto& cell = CellOf("battlereward/case/item");
         return cell.GetTextUnit(GUI::ItemCellTextBottomRight)->text.c_str();
     }
 };

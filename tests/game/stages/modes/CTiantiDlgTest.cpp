@@ -79,7 +79,7 @@ TEST_F(CTiantiDlgTest, EachTabAsksOnceAndShowsItsOwnNumbers) {
     EXPECT_EQ(Sent<CEnterLadder>().size(), 1u);
     EXPECT_EQ(TextOf("tianti/case/num1"), "8");
     EXPECT_FALSE(IsShown("tianti/case/num"));
-    const auto& hero = dynamic_cast<GUI::ItemCell&>(WindowOf("0tiantiitem/back/item"));
+    const auto& hero = CellOf("0tiantiitem/back/item");
     EXPECT_EQ(GUI::PropertyHelper::imageToString(hero.GetEquipColorImage()),
               "set:newcontrol11 image:wupinkuang4");
 

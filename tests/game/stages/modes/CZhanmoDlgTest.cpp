@@ -100,7 +100,7 @@ TEST_F(CZhanmoDlgTest, ARankingRowShowsThreeKnownHeroesAndKeepsTheWholeRoleId) {
     Receive(view);
     EXPECT_EQ(TextOf("0xuezhanrole/back/rongyao"), "Honour: 42");
     EXPECT_EQ(PropertyOf("0xuezhanrole/back/item2/small", "Image"), "set:rolehead image:9103");
-    const auto& hero = dynamic_cast<GUI::ItemCell&>(WindowOf("0xuezhanrole/back/item"));
+    const auto& hero = CellOf("0xuezhanrole/back/item");
     EXPECT_EQ(GUI::PropertyHelper::imageToString(hero.GetBackGroundImage()),
               "set:newcontrol21 image:wupinkuang2");
     Tap("0xuezhanrole/back/go");
