@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <map>
 #include <sstream>
 #include <string>
@@ -35,9 +36,26 @@ public:
     std::vector<Drawn> drawn;
     std::vector<Mask> masks;  // one for each picture that was drawn with a mask
     std::vector<FRECT> boxes;
+    std::vector<VKCOLOR> boxColours;
     std::map<int, std::string> pictures;  // the loaded pictures, by handle
     int particleBatches = 0;              // how often collected particles were drawn
     IParticleManager* particles = nullptr;
+    CPOINT pictureSize{320, 120};  // the size that every picture claims to have
+
+    // Returns a line for each drawn picture: its name and its place, rounded to tenths. The colour
+    // and the blending follow unless they are 0xFFFFFFFF and 0.
+    std::string Listing() const {
+        std::ostringstream text;
+        const auto tenths = [](float number) { return std::round(number * 10) / 10 + 0.f; };
+        for (const Drawn& one : drawn) {
+            text << one.picture << ' ' << tenths(one.place.left) << ',' << tenths(one.place.top)
+                 << ' ' << tenths(one.place.right) << ',' << tenths(one.place.bottom);
+            if (one.colour != 0xFFFFFFFF) text << " #" << std::hex << one.colour << std::dec;
+            if (one.blend != 0) text << " blend " << one.blend;
+            text << '\n';
+        }
+        return text.str();
+    }
 
     int LoadPictureFromMem(const void* data, int size, PictureInfo*, VKTEXTURE_FORMAT,
                            VKPOOL_TYPE) override {
@@ -68,7 +86,7 @@ public:
     int NewPicture(int, int, PictureInfo*, VKTEXTURE_FORMAT) override { return 0; }
     bool SetPictureData(int, const void*, int, const CRECT*) override { return false; }
     bool GetPictureInfo(int, PictureInfo& info) const override {
-        info = {320, 120};
+        info = {pictureSize.x, pictureSize.y};
         return true;
     }
     bool GetPictureInfo(int, int&, int&, int&) const override { return false; }
@@ -93,8 +111,9 @@ public:
         return LoadPictureFromMem(file.constbegin(), int(file.size()), nullptr, {}, {});
     }
     int LoadPictureFromNativePath(const std::string&) override { return 0; }
-    bool DrawBox(const FRECT& box, VKCOLOR, VKFILLMODE, const VKMATRIX3*) override {
+    bool DrawBox(const FRECT& box, VKCOLOR colour, VKFILLMODE, const VKMATRIX3*) override {
         boxes.push_back(box);
+        boxColours.push_back(colour);
         return true;
     }
     int CreateRenderTarget(int, int, VKTEXTURE_FORMAT) override { return 0; }

@@ -326,6 +326,24 @@ TEST(PictureFile, FirstBytesTellTheKindAndSuggestAFormat) {
     }
 }
 
+TEST(PictureFile, FormatsHaveTheirPixelsAndTheirLengthOfARow) {
+    using platform::PixelFormat;
+    EXPECT_EQ(GetPlatformPixelFormat(PIXEL_RGBA8888), PixelFormat::Rgba8888);
+    EXPECT_EQ(GetPlatformPixelFormat(PIXEL_RGB565), PixelFormat::Rgb565);
+    EXPECT_EQ(GetPlatformPixelFormat(PIXEL_RGBA4444), PixelFormat::Rgba4444);
+    EXPECT_EQ(GetPlatformPixelFormat(TEXTURE_FORMAT_ARGB8888), PixelFormat::Rgba8888);
+    EXPECT_EQ(GetPlatformPixelFormat(TEXTURE_FORMAT_RGB565), PixelFormat::Rgb565);
+    EXPECT_EQ(GetPlatformPixelFormat(TEXTURE_FORMAT_ARGB4444), PixelFormat::Rgba4444);
+    constexpr uint32_t Dxt1 = 0x31545844, Dxt5 = 0x35545844;  // with blocks of 4 x 4 pixels
+    for (const auto& [format, bytes] : {std::pair<uint32_t, int>{TEXTURE_FORMAT_ARGB8888, 20},
+                                        {TEXTURE_FORMAT_ARGB4444, 12},
+                                        {TEXTURE_FORMAT_RGB565, 0},
+                                        {Dxt1, 16},
+                                        {Dxt5, 32},
+                                        {Dxt5 + 1, 0}})
+        EXPECT_EQ(RowBytes(VKTEXTURE_FORMAT(format), 5), bytes) << format;
+}
+
 TEST_F(RendererTest, APictureOfSixteenBitsAsksForTwoBytesAPixel) {
     const int coarse = renderer.NewPicture(2, 2, nullptr, TEXTURE_FORMAT_ARGB4444);
     const uint16_t pixels[4]{};

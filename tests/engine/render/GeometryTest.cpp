@@ -47,6 +47,9 @@ TEST(Shapes, GrowOutwards) {
               (std::vector<CPOINT>{{-2, -2}, {5, -2}, {12, -2}, {12, 12}, {-2, 12}}))
         << "with a point on an edge, and repeated ones";
     EXPECT_TRUE(extended({{0, 0}, {5, 5}, {5, 5}}).empty());
+    const auto circle = VKCircle({3, 4}, 10).Extension(2);
+    EXPECT_EQ(static_cast<const VKCircle&>(*circle).radius, 12);
+    EXPECT_EQ(static_cast<const VKCircle&>(*circle).centre, (CPOINT{3, 4}));
 }
 
 TEST(Shapes, AreCutIntoPiecesForTextures) {
@@ -74,7 +77,14 @@ TEST(Polygons, AreCutIntoTriangles) {
                 2;
     }
     EXPECT_FLOAT_EQ(area, 150);
-    EXPECT_TRUE(DecomPolygon({{0, 0}, {10, 0}, {10, 5}, {0, 5}}, triangles));
+    triangles.clear();
+    ASSERT_TRUE(DecomPolygon({{0, 20}, {30, 10}, {62, 20}, {35, 70}}, triangles));
+    ASSERT_EQ(triangles.size(), 2u);
+    for (const auto& [corners] : triangles)
+        for (const float end : {30.f, 35.f})
+            EXPECT_TRUE(std::any_of(std::begin(corners), std::end(corners),
+                                    [end](const FPOINT& corner) { return corner.x == end; }))
+                << "the cut follows the shorter diagonal, which ends at " << end;
     EXPECT_FALSE(DecomPolygon({{0, 0}, {1, 1}}, triangles));
     EXPECT_FALSE(DecomPolygon({{0, 0}, {5, 0}, {9, 0}, {7, 0}}, triangles)) << "nothing in it";
 }

@@ -215,6 +215,21 @@ TEST_F(AnimationTest, ASectionIsReplacedOnlyInADirectionThatIsStored) {
     EXPECT_TRUE(ani->TestPoint(DIR_DOWN_LEFT, 0, {5, 5}, MOUSE_TEST_OUTLINE)) << "not mirrored";
 }
 
+TEST_F(AnimationTest, IsHitWhereItsMirrorImageIsSeen) {
+    PAniPack pack;
+    pack.layout = 5;
+    pack.parts = pack.frames = 1;
+    for (int direction = 0; direction < 5; ++direction)
+        pack.sections.push_back(
+            {{2, -20, 12, 0}, L"/a.tga", {0, 0, 1, 1}, {{0, 0}, {10, 0}, {10, 20}, {0, 20}}});
+    Save("sprite/turn.vpk", pack);
+    const auto ani = animations.GetAni(L"/sprite/turn.vpk", false);
+    for (const auto& [direction, side] : {std::pair{DIR_RIGHT, 1}, {DIR_LEFT, -1}}) {
+        EXPECT_TRUE(ani->TestPoint(direction, 0, {side * 7, -5}, MOUSE_TEST_OUTLINE)) << side;
+        EXPECT_FALSE(ani->TestPoint(direction, 0, {side * -7, -5}, MOUSE_TEST_OUTLINE)) << side;
+    }
+}
+
 TEST_F(AnimationTest, IsHitWithinItsOutline) {
     const auto ani = animations.GetAni(walk, false);
     const auto isHit = [&](int direction, CPOINT point, VKMOUSE_TEST_MODE mode) {

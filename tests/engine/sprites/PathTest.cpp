@@ -121,6 +121,8 @@ TEST_F(PathTest, GoesStraightWhereNothingIsInTheWay) {
     use(land);
     EXPECT_EQ(go({8, 8, {}}, 108, 8), "108,8 0");
     EXPECT_EQ(points[0].direction.dx, 100);
+    EXPECT_EQ(go({8, 8, {}}, 108, 8, 2), "108,8 0");
+    EXPECT_EQ(go({8, 8, {}}, 108, 8, 1), "104,8 0") << "through the middles of the cells";
     go({8, 8, {}}, 8, 28);
     EXPECT_EQ(points[0].direction.dy, 20);
     EXPECT_EQ(go({8, 8, {}}, 108, 8, 0, 40), "68,8 0") << "until it is near enough";

@@ -29,6 +29,7 @@ TEST(Action, ReadsEveryVersion) {
              {5, 0, {}}, {6, 1, {}}, {7, 1, {-10, -20, 10, 20}}, {8, 1, {-10, -20, 10, 20}}}) {
         SCOPED_TRACE(version);
         Action stored;
+        stored.boxes.fill({1, 2, 3, 4});  // which old files lack
         ASSERT_TRUE(stored.LoadFromMem(actionOfVersion(version)));
         XBuffer written;
         ASSERT_TRUE(stored.SaveToMem(written));
@@ -80,6 +81,15 @@ TEST(Action, IsEditedAndReadBack) {
     EXPECT_EQ(read.GetLinkName(2), L"");
     EXPECT_EQ(read.GetLinkName(3), L"");
     EXPECT_EQ(read.boxes[0], action.boxes[0]);
+}
+
+TEST(PSpriteMaze, HasAtLeastOneCell) {
+    PSpriteMaze maze;
+    EXPECT_FALSE(maze.Init(0, 3) || maze.Init(3, 0));
+    ASSERT_TRUE(maze.Init(3, 1));
+    EXPECT_EQ(maze.origin, (CPOINT{36, 8}));
+    EXPECT_EQ(maze.cells.size(), 3u);
+    EXPECT_TRUE(maze.Init(1, 3));
 }
 
 TEST(PSpriteMaze, ReadsItsCells) {

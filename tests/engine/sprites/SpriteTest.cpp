@@ -1,6 +1,7 @@
 // Tests how sprites walk, play actions, wear components and carry effects.
 #include <gtest/gtest.h>
 
+#include "engine/sprites/Directions.h"
 #include "engine/sprites/EngineSprites.h"
 #include "engine/world/RectTopologyList.h"
 #include "tests/engine/sprites/SpriteStage.h"
@@ -106,6 +107,54 @@ TEST_F(SpriteTest, DrawsItsLayersInTheOrderOfTheAction) {
     EXPECT_EQ(frame(), "");
 }
 
+// The sprite's pictures are drawn 3 times as large as they are, and the world at twice its size.
+TEST_F(SpriteTest, DrawsAllItsPartsAtTheirPlaceAndScale) {
+    PAniPack pack;
+    pack.layout = 5;
+    pack.frames = 1;
+    pack.parts = 2;
+    for (int direction = 0; direction < 5; ++direction) {
+        pack.sections.push_back({{-4, -30, 12, 6}, L"/coat", {0, 0, 1, 1}, {}});
+        pack.sections.push_back({{2, -10, 8, -2}, L"/belt", {0, 0, 1, 1}, {}});
+    }
+    Save("sprite/hero/body/b/stand.vpk", pack);
+    WriteDisk("sprite/hero/body/b/stand/coat", "coat");
+    WriteDisk("sprite/hero/body/b/stand/belt", "belt");
+    AddAnimation("effect/ani/aura");
+    sprite.SetComponent(1, L"", 0);
+    scale = 2;
+    view = {100, 50, 420, 290};
+    sprite.SetScale(3);
+    sprite.SetLocation({160, 120});
+    sprite.SetDirection(DIR_DOWN);
+    sprite.SetDurativeEffect(L"ani/aura", {5, -7}, 0);
+    sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+    const auto places = [this] {
+        std::vector<CRECT> all;
+        for (const DrawnObj& drawn : canvas) all.push_back(drawn.place);
+        return all;
+    };
+    frame();
+    EXPECT_EQ(renderer.Listing(),
+              "coat 108,50 156,158\n"
+              "belt 126,110 144,134 #ff123456\n"
+              "aura0 130,66 160,126\n");
+    EXPECT_EQ(places(), (std::vector<CRECT>{{154, 75, 178, 129}, {163, 105, 172, 117}}));
+
+    sprite.SetDirection(DIR_DOWN_LEFT);
+    sprite.SetRideName(L"pony");
+    sprite.SetHighlight(true);
+    frame();
+    EXPECT_EQ(renderer.Listing(),
+              "coat 132,-10 84,98 blend 4\n"
+              "belt 114,50 96,74 #ff123456 blend 4\n"
+              "aura0 130,66 100,126\n")
+        << "mirrored, and 30 pixels of the world higher";
+    sprite.SetRideName(L"");
+    frame();
+    EXPECT_EQ(places(), (std::vector<CRECT>{{142, 75, 166, 129}, {148, 105, 157, 117}}));
+}
+
 TEST_F(SpriteTest, GlowsBehindOrInFrontAndIsLiftedByItsHorse) {
     sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
     sprite.SetComponent(2, L"g", 0xFFFFFFFF);
@@ -144,8 +193,10 @@ TEST_F(SpriteTest, ShowsAllGlowsBehindItAndOnlyTheLastInFront) {
         for (const auto& drawn : renderer.drawn) order += std::to_string(drawn.colour & 0xFF);
         return order;
     };
-    EXPECT_EQ(layers(DIR_UP), "120");
-    EXPECT_EQ(layers(DIR_DOWN), "02");
+    for (const VKDIRECTION behind : {DIR_UP, DIR_UP_LEFT, DIR_DOWN_LEFT})
+        EXPECT_EQ(layers(behind), "120") << behind;
+    for (const VKDIRECTION inFront : {DIR_UP_RIGHT, DIR_RIGHT, DIR_DOWN_RIGHT, DIR_DOWN})
+        EXPECT_EQ(layers(inFront), "02") << inFront;
 }
 
 TEST_F(SpriteTest, GlowsUpAndDownFromItsMaking) {
@@ -311,6 +362,27 @@ TEST_F(SpriteTest, TellsWhoWaitsForAFrame) {
     EXPECT_EQ(hit.count, 1) << "after the first frame of another action";
 }
 
+TEST_F(SpriteTest, TellsOnlyOfTheFramesThatWereAskedFor) {
+    struct Diary : SpriteNotify {
+        void OnPlayFrame(ISprite*, const std::wstring& action, int frame) override {
+            text += std::string(action.begin(), action.end()) + std::to_string(frame) + ' ';
+        }
+        std::string text;
+    } diary;
+    const auto play = [&](int milliseconds) {
+        for (int time = 0; time < milliseconds; time += 10) frame(10);
+        return std::exchange(diary.text, "");
+    };
+    for (const auto& [action, frame] : {std::pair{L"stand", 1}, {L"stand", 3}, {L"hit", 2}})
+        sprite.RegisterFrameNotify(&diary, action, frame);
+    sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+    EXPECT_EQ(play(600), "stand1 stand3 stand1 ");
+    sprite.PlayAction(L"hit", ACTION_LOAD_NOW, 1);
+    EXPECT_EQ(play(390), "hit2 ");
+    sprite.DeregisterFrameNotify(&diary, L"stand", 1);
+    EXPECT_EQ(play(400), "stand3 ");
+}
+
 TEST_F(SpriteTest, LoadsActionsInTheBackground) {
     sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
     frame();
@@ -413,6 +485,7 @@ TEST_F(SpriteTest, StaysOnItsWayWhenThereIsNoOther) {
         frame(2000);
         EXPECT_EQ(sprite.GetLocation(), (CPOINT{300, 0}));
     }
+    EXPECT_TRUE(sprite.InAttackRange({300, 400}, 1000, 2)) << "an attack reaches over the extent";
 }
 
 // While a sprite walks, its path is straightened piece by piece. The path must stay the same when
@@ -473,6 +546,14 @@ TEST_F(SpriteTest, LooksInEightOrFourDirections) {
     EXPECT_EQ(sprite.GetDirection(), DIR_DOWN_RIGHT);
     sprite.SetDirection(10, 0);
     EXPECT_EQ(sprite.GetDirection(), DIR_UP_RIGHT);
+}
+
+TEST(Directions, HaveNames) {
+    int direction = DIR_UP;
+    for (const wchar_t* name : {L"top", L"top right", L"right", L"btm right", L"bottom",
+                                L"btm left", L"left", L"top left"})
+        EXPECT_EQ(GetDirFromString(name), direction++);
+    EXPECT_EQ(GetDirFromString(L"nowhere"), DIR_UP_LEFT);
 }
 
 TEST_F(SpriteTest, Teleports) {
@@ -605,6 +686,21 @@ TEST_F(SpriteTest, AFrameAsksForNoMemory) {
     const size_t before = countAllocations();
     for (int i = 0; i < 50; ++i) step();
     EXPECT_EQ(countAllocations() - before, 0u);
+}
+
+TEST_F(SpriteTest, OutsideTheWorldAllSpritesGoOn) {
+    EngineSprites shown(*this);
+    const uint32_t ids[] = {shown.Create(L"hero"), shown.Create(L"hero")};
+    for (const uint32_t id : ids) {
+        shown.Find(id)->SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+        shown.Find(id)->TeleportWithBlur({100, 40}, 200, 0);
+    }
+    now += 150;
+    shown.Update(150);
+    for (const uint32_t id : ids) {
+        EXPECT_EQ(shown.Find(id)->GetLocation(), (CPOINT{75, 30})) << id;
+        EXPECT_EQ(shown.Find(id)->GetCurrentFrame(), 1) << id;
+    }
 }
 
 TEST_F(SpriteTest, OutsideTheWorldItLivesUntilItIsReleased) {

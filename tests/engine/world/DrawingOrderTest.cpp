@@ -32,7 +32,8 @@ TEST(DrawingOrder, ComesFromWhereTwoObjectsStand) {
              {{15, 5, 25, 25}, 90, false, true},
              {{5, 5, 25, 25}, 90, true, false},   // encloses it: baseY decides
              {{5, 10, 15, 25}, 90, true, false},  // has the same top edge: baseY decides
-             {{12, 15, 18, 25}, 90, false, true}}) {
+             {{12, 15, 18, 25}, 90, false, true},
+             {{10, 15, 18, 25}, 90, false, false}}) {  // as before, but with the same left edge
         const auto standing = [](const CRECT& on, int y) {
             SortBaseRectType base;
             base.foot = on;

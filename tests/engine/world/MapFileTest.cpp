@@ -194,7 +194,10 @@ std::string oldMap(uint32_t version, const std::vector<std::wstring>& names,
     for (int i = 0; i < 3; ++i) to(std::wstring());
     to.push_byte(std::string(4 * 2, '\0').data(), 8);
     if (version <= 44) {
-        to(0xFF0000AAu, ~0u, ~0u, 0xFF0000BBu);
+        const CPOINT tiles{4, 3}, size{std::max(block.x, 1), std::max(block.y, 1)};
+        const int blocks = (tiles.x + size.x - 1) / size.x * ((tiles.y + size.y - 1) / size.y);
+        for (int i = 0; i < blocks; ++i)
+            to(i == 0 ? 0xFF0000AAu : i == blocks - 1 ? 0xFF0000BBu : ~0u);
     } else {
         for (int i = 0; i < 5 * 4; ++i) to(~0u);
     }
@@ -241,7 +244,20 @@ TEST(MapFileTest, GivesTheColoursOfBlocksToTheirCorners) {
     // This corner belongs to both coloured blocks. The last one counts.
     EXPECT_EQ(colours[2 * 5 + 2], 0xFF0000BB);
     EXPECT_EQ(colours[3 * 5 + 4], 0xFF0000BB);
+    ASSERT_TRUE(load(map, oldMap(44, {}, {1, 1})));
+    EXPECT_EQ(colours[1 * 5 + 1], 0xFF0000AA);
+    EXPECT_EQ(colours[1 * 5 + 2], 0xFFFFFFFF);
+    EXPECT_EQ(colours[2 * 5 + 3], 0xFF0000BB);
     EXPECT_FALSE(load(map, oldMap(44, {}, {0, 2})));
+}
+
+TEST(MapFileTest, NothingOfTheLastMapIsLeftWhenAnotherIsRead) {
+    for (const uint32_t version : {40, 44, 50}) {
+        PMap used = fullMap(), fresh;
+        ASSERT_TRUE(load(used, oldMap(version, {L"/ele/a"})));
+        ASSERT_TRUE(load(fresh, oldMap(version, {L"/ele/a"})));
+        EXPECT_EQ(saved(used), saved(fresh)) << version;
+    }
 }
 
 TEST(MapFileTest, ShortensOldNamesWhenTheFirstSaysSo) {
@@ -254,15 +270,16 @@ TEST(MapFileTest, ShortensOldNamesWhenTheFirstSaysSo) {
 }
 
 TEST(MapElementsTest, ReadsImagesOfAllVersions) {
-    for (const int version : {3, 4, 5, 6}) {
+    PImg image;  // the same for all versions, so nothing of the last one may be left
+    for (const int version : {6, 5, 4, 3}) {
         XOStream to;
         to(version, CPOINT{}, CPOINT{}, CPOINT{1, 2}, CPOINT{}, CPOINT{3, 4}, 1, 1);
         to(std::vector<CRECT>{{0, 0, 8, 9}}, 0, 8, 9);
         if (version == 4 || version == 5) to(std::vector<CRECT>(3));
         if (version > 5) to(std::vector<CPOINT>(2));
         if (version > 4) to(2, 77u);
-        PImg image;
         ASSERT_TRUE(load(image, written(to))) << version;
+        EXPECT_EQ(image.outline.size(), version > 5 ? 2u : 0u) << version;
         EXPECT_EQ(image.height, 9);
         EXPECT_EQ(image.basePoints[3], (CPOINT{3, 4}));
         EXPECT_EQ(image.fourCharacterCode == 77, version > 4) << version;
@@ -271,30 +288,65 @@ TEST(MapElementsTest, ReadsImagesOfAllVersions) {
 
 // In these old files, the length of a name is in bytes, and may be odd.
 TEST(MapElementsTest, ReadsOldPlantsAndFlags) {
-    XOStream plant;
-    plant(3, CPOINT{}, CPOINT{}, CPOINT{}, CPOINT{}, CPOINT{}, CRECT{}, 1u, 5u);
-    plant.push_byte("/\0a\0b", 5);
-    plant(uint8_t{1}, uint8_t{1}, 10, 30, CPOINT{}, CPOINT{4, 4}, CPOINT{6, 6}, 0.f, 0.f, 0.f,
-          int{Sway::STRETCH}, 1, 5, 5);
-    PLinkedObject object;
-    ASSERT_TRUE(load(object, written(plant)));
-    EXPECT_EQ(object.pieces[0].picture, L"/map/a");
-    EXPECT_EQ(object.pieces[0].position, (CPOINT{0, -15}));
-    EXPECT_EQ(object.pieces[0].pivot, (CPOINT{2, -13}));
-    EXPECT_EQ(object.pieces[0].sway.stretchAxis, 0);
-    PLinkedObject again;
-    ASSERT_TRUE(load(again, saved(object)));
-    EXPECT_EQ(saved(again), saved(object));
+    for (const int version : {1, 2, 3, 4}) {
+        SCOPED_TRACE(version);
+        XOStream plant;
+        plant(version, CPOINT{}, CPOINT{}, CPOINT{}, CPOINT{}, CPOINT{});
+        if (version > 2) plant(CRECT{});
+        plant(1u, 5u);
+        plant.push_byte("/\0a\0b", 5);
+        plant(uint8_t{1});
+        if (version > 1) plant(uint8_t{1});  // the piece is attached
+        plant(10, 30, CPOINT{}, CPOINT{4, 4}, CPOINT{6, 6}, 0.f, 0.f, 0.f, int{Sway::STRETCH}, 1, 5,
+              7);
+        PLinkedObject object;
+        object.flag = 0;  // the file lacks this field, which gets its default value
+        object.main = 3;
+        ASSERT_TRUE(load(object, written(plant)));
+        EXPECT_EQ(object.flag, 1);
+        EXPECT_EQ(object.main, 0u);
+        const PLANTPICINFO& piece = object.pieces.at(0);
+        EXPECT_EQ(piece.picture, L"/map/a");
+        EXPECT_EQ(piece.position, version == 4 ? (CPOINT{4, 4}) : (CPOINT{0, -15}));
+        EXPECT_EQ(piece.pivot, version == 4 ? (CPOINT{6, 6}) : (CPOINT{2, -13}));
+        EXPECT_EQ(piece.sway.stretchAxis, version == 4);
+        EXPECT_EQ(piece.sway.attachment, version == 1 ? Sway::TO_PLACE : Sway::TO_MOVED_PLACE);
+        EXPECT_EQ(piece.sway.stretchSpeed, 7);
+        PLinkedObject again;
+        ASSERT_TRUE(load(again, saved(object)));
+        EXPECT_EQ(saved(again), saved(object));
+    }
 
-    XOStream flag;
-    flag(1u, 4u);
-    flag.push_byte("/\0f\0", 4);
-    flag(2u, 0.5f, 0.25f, 3.f);
-    PDistortionObject banner;
-    ASSERT_TRUE(load(banner, written(flag)));
-    EXPECT_EQ(banner.picture, L"/map/f");
-    EXPECT_EQ(banner.curve[1].y, 0.25f);
-    EXPECT_EQ(banner.period, 3);
+    for (const uint32_t version : {1, 2, 3, 4}) {
+        SCOPED_TRACE(version);
+        XOStream flag;
+        flag << version;
+        if (version < 3) {
+            flag << 4u;
+            flag.push_byte("/\0f\0", 4);
+        } else {
+            flag(std::wstring(L"/f"), std::wstring(L"/n"), uint8_t{1});
+        }
+        flag(2u, 0.5f);
+        if (version == 1) {
+            flag(0.25f);
+        } else {
+            flag(std::vector<FPOINT>{{0, 0.75f}, {1, 0.25f}});
+        }
+        flag(3.f);
+        PDistortionObject banner;
+        banner.nightPicture = L"/left over";
+        ASSERT_TRUE(load(banner, written(flag)));
+        EXPECT_EQ(banner.picture, version < 4 ? L"/map/f" : L"/f");
+        EXPECT_EQ(banner.nightPicture, version < 3 ? L"" : version == 3 ? L"/map/n" : L"/n");
+        EXPECT_EQ(banner.hasNightPicture, version > 2);
+        EXPECT_EQ(banner.meshType, 2u);
+        EXPECT_EQ(banner.waveNumber, 0.5f);
+        ASSERT_EQ(banner.curve.size(), 2u);
+        EXPECT_EQ(banner.curve[0].y, version == 1 ? 0.25f : 0.75f);
+        EXPECT_EQ(banner.curve[1].y, 0.25f);
+        EXPECT_EQ(banner.period, 3);
+    }
 }
 
 TEST(MapElementsTest, TakesMazesOfTheRightSizeOnly) {

@@ -28,8 +28,10 @@ public:
     MapStage() {
         WriteDisk("map/tiles/pro.xml",
                   "<r><small><item key=\"1\" name=\"grass\"/></small>"
+                  "<middle><item key=\"1\" name=\"sand\"/></middle>"
                   "<big><item key=\"1\" name=\"hill\"/></big></r>");
         WriteDisk("map/tiles/smalltile/grass/0-2.png", "grass");
+        WriteDisk("map/tiles/midtile/sand/2.png", "sand");
         WriteDisk("map/tiles/bigtile/hill/3.png", "hill");
         Mount(L"/map", Native("map"));
         world.emplace(*this);
@@ -45,6 +47,21 @@ public:
     uint32_t GetGameTime() override { return world->GetGameTime(); }
     bool IsAsyncRead() const override { return isAsync; }
 
+    // Writes an image of equal pieces, which the renderer records as "<name>0", "<name>1" and so
+    // on, row by row.
+    void AddPieces(const std::string& name, int columns, int rows, const CPOINT& piece) const {
+        PImg image;
+        image.columns = columns;
+        image.rows = rows;
+        image.width = columns * piece.x;
+        image.height = rows * piece.y;
+        for (int i = 0; i < columns * rows; ++i) {
+            const CPOINT at{i % columns * piece.x, i / columns * piece.y};
+            image.pieces.push_back({at.x, at.y, at.x + piece.x, at.y + piece.y});
+            WriteDisk("map/" + name + "_" + std::to_string(i), name + std::to_string(i));
+        }
+        Save("map/" + name + ".img", image);
+    }
     // Writes an image with one piece, which stands on its lower edge. The renderer records it by
     // `name`.
     void AddImage(const std::string& name, int width, int height) const {

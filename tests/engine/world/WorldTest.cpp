@@ -1,6 +1,8 @@
 // The world: loading and drawing maps, and the objects that the game puts on them.
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "engine/world/MapEffect.h"
 #include "tests/engine/particles/ParticleStage.h"
 #include "tests/engine/world/MapStage.h"
@@ -36,6 +38,103 @@ TEST_F(WorldTest, DrawsFromTheGroundUp) {
         Frame(),
         "grass hill path sea0 stone effect0_0 effect1_0 effect2_0 effect3_0 cloud effect4_0 ");
     EXPECT_EQ(renderer.particleBatches, 1);
+}
+
+// The view begins at (70, 30) of the map, and shows it at twice its size.
+TEST_F(WorldTest, DrawsEveryKindOfObjectAtItsPlaceAndScale) {
+    config.SetEnableLinkedObjs(false);  // plants and flags stand still
+    config.SetSpriteTranslucentType(0);
+    for (const char* name : {"sea", "fire", "statue", "spark"}) MakeAnimation(name);
+    map.ground.small[1][2 * 16 + 1] = 0x102;
+    map.ground.middle[0][1] = 0x22;
+    map.ground.big[0] = 0x23;
+    map.ground.waterNames[0] = L"ani/sea";
+    map.ground.water[16 + 2] = 0x10;
+    const auto last = [this](PMap::MAP_OBJ_TYPE kind, int layer) -> SubMap::ObjInfo& {
+        return map.objects[kind].layers[layer].back();
+    };
+    AddPieces("wall", 2, 1, {20, 50});
+    Put(PMap::ELEMENTS, 2, "wall", {100, 60, 180, 210});  // twice as wide and 3 times as high
+    last(PMap::ELEMENTS, 2).colour = 0x80402010;
+    Put(PMap::EFFECTS, 3, "ani/fire", {200, 100, 210, 110});
+    last(PMap::EFFECTS, 3).point = {230, 140};
+    last(PMap::EFFECTS, 3).scale = {2, 1};
+    last(PMap::EFFECTS, 3).colour = 0xFF00FF00;
+
+    AddImage("trunk", 20, 40);
+    AddImage("lamp", 10, 8);
+    PLinkedObject plant;
+    plant.anchor = {5, 3};
+    plant.pieces.resize(2);
+    plant.pieces[0] = {L"/map/trunk.img", 1, 20, 40, {}, {4, 6}, {}, {}};
+    plant.pieces[1] = {L"/map/lamp.img", 0, 10, 8, {}, {1, 2}, {7, -9}, {}};
+    Save("map/plant.lko", plant);
+    Put(PMap::LINKED_OBJECTS, 4, "plant.lko", {150, 90, 170, 130});
+    last(PMap::LINKED_OBJECTS, 4).colour = 0xFF00FFFF;
+    AddImage("flag", 64, 32);
+    PDistortionObject flag;
+    flag.picture = L"/map/flag.img";
+    Save("map/flag.dst", flag);
+    Put(PMap::DISTORTION_OBJECTS, 5, "flag.dst", {260, 150, 324, 182});
+    PutImage(8, "tree", {300, 100, 340, 200});
+    PutImage(10, "cloud", {80, 40, 144, 72});
+
+    world->SetScale(2);
+    ASSERT_TRUE(SaveAndLoad());
+    world->SetViewportLT(70, 30);
+    IImmovableObj* statue = world->NewImmovableObj(L"/effect/ani/statue", 0, 0xFF808080, 1);
+    statue->SetLocation({200, 100});
+    statue->SetHighlight(true);
+    world->SetEffect(L"ani/spark", VKEFFECT_LAYER(4), 100, 200, false);
+    Frame();
+    const std::string whole =
+        "grass 116,196 372,324\n"
+        "sand 372,-60 884,452\n"
+        "hill -140,-60 884,964\n"
+        "sea0 372,196 628,452\n"
+        "wall0 60,60 140,360 #80402010\n"
+        "wall1 140,60 220,360 #80402010\n"
+        "fire0 300,200 340,220 #ff00ff00\n"
+        "trunk 150,114 190,194 #ff00ffff\n"
+        "lamp 172,124 192,140 #ff00ffff\n"
+        "flag 380,240 508,304\n"
+        "statue0 250,120 270,140 #ff808080 blend 4\n"
+        "tree 460,140 540,340\n"
+        "cloud 20,20 148,84\n"
+        "spark0 50,320 70,340\n";
+    EXPECT_EQ(renderer.Listing(), whole);
+
+    statue->SetHighlight(false);
+    world->UpdateBeforeRender(0);
+    Drawn();
+    EXPECT_EQ(renderer.Listing(), std::string(whole).replace(whole.find(" blend 4"), 8, ""))
+        << "the same objects, once each, while the game's time stands still";
+}
+
+TEST_F(WorldTest, OutlinesTheCellsOfTheMazeThatHaveAColour) {
+    ASSERT_TRUE(SaveAndLoad());
+    const auto set = [this](int column, int row, uint8_t value) {
+        EXPECT_TRUE(world->SetMazeMask(&value, {column, row, column + 1, row + 1}));
+    };
+    set(1, 1, 3);
+    set(2, 3, 1);
+    set(5, 5, 2);    // no colour is for this value
+    set(0, 5, 1);    // left of the view
+    set(27, 31, 5);  // in the last column and row of the view
+    set(28, 31, 1);
+    set(27, 32, 1);
+    world->SetViewportLT(30, 20);
+    Frame();
+    EXPECT_TRUE(renderer.boxes.empty()) << "only for designers of maps";
+    config.SetMazeMask(1);
+    Frame();
+    std::vector<CRECT> boxes;
+    for (const FRECT& box : renderer.boxes)
+        boxes.push_back({int(box.left), int(box.top), int(box.right), int(box.bottom)});
+    // A cell is 24 pixels wide and 16 high.
+    EXPECT_EQ(boxes,
+              (std::vector<CRECT>{{-6, -4, 18, 12}, {18, 28, 42, 44}, {618, 476, 642, 492}}));
+    EXPECT_THAT(renderer.boxColours, ElementsAre(0x3FFF0000, 0x3F04FD16, 0x3F04FD16));
 }
 
 TEST_F(WorldTest, DrawsWaterThroughTheCellOfItsShore) {
@@ -156,6 +255,42 @@ TEST_F(WorldTest, MovesBackgroundsByTheirOwnMeasure) {
     EXPECT_EQ(renderer.drawn[0].place.left, -30);
 }
 
+TEST_F(WorldTest, PutsTheImagesOfABackgroundTogetherFromTheirPieces) {
+    AddPieces("sky", 2, 2, {100, 60});
+    AddPieces("sun", 2, 2, {100, 60});
+    map.objects[PMap::ELEMENTS].names = {{1, L"/map/sky"}, {2, L"/map/sun"}};
+    SubMap::PBackGoundInfo info;
+    info.anchor = {320, 240};
+    info.area = {0, 0, 2048, 1024};
+    info.size = {2, 1};
+    info.cells = {1, 2};
+    map.backgrounds = {{info}, 1};
+    ASSERT_TRUE(SaveAndLoad());
+    Frame();
+    EXPECT_EQ(renderer.Listing(),
+              "sky0 120,180 220,240\n"
+              "sky1 220,180 320,240\n"
+              "sun0 320,180 420,240\n"
+              "sun1 420,180 520,240\n"
+              "sky2 120,240 220,300\n"
+              "sky3 220,240 320,300\n"
+              "sun2 320,240 420,300\n"
+              "sun3 420,240 520,300\n");
+
+    map.backgrounds.infos[0].repeatY = 1;
+    map.backgrounds.infos[0].area = {250, 70, 400, 200};
+    ASSERT_TRUE(SaveAndLoad());
+    Frame();
+    EXPECT_EQ(renderer.Listing(),
+              "sky1 220,60 320,120\n"
+              "sun0 320,60 420,120\n"
+              "sky3 220,120 320,180\n"
+              "sun2 320,120 420,180\n"
+              "sky1 220,180 320,240\n"
+              "sun0 320,180 420,240\n")
+        << "cells at the border of the area are drawn whole";
+}
+
 TEST_F(WorldTest, ParticlesMoveWithTheMap) {
     Save("effect/particle/psl/dust.psl",
          Text("[ParticleSystem 3.00]\nTextureNum=1\nTexture0=dot.tga\n"
@@ -200,6 +335,55 @@ TEST_F(WorldTest, LaysTheMaskOfTheTimeOverAll) {
     const FRECT part = renderer.drawn[0].part;
     EXPECT_EQ(std::tuple(part.left, part.top), std::tuple(512 / 2048.f, 128 / 1024.f));
     EXPECT_EQ(std::tuple(part.right, part.bottom), std::tuple(1152 / 2048.f, 608 / 1024.f));
+}
+
+TEST_F(WorldTest, TintsAMaskAsItsBlendingNeedsIt) {
+    config.SetEnableMaskPic(true);
+    WriteDisk("map/dawn", "dawn");
+    WriteDisk("map/night", "night");
+    map.masks.AddAMask(1'000'000, {L"/map/dawn", 7, 40, 80});
+    map.masks.AddAMask(3'000'000, {L"/map/night", 4, 200, 100});
+    map.masks.AddAMask(5'000'000, {L"", 1, 20, 30});
+    ASSERT_TRUE(SaveAndLoad());
+    const auto maskAt = [this](float time) {
+        world->SetGameTime(time / World::Day);
+        Frame(0);
+        EXPECT_EQ(renderer.pictures.size(), 1u) << "the last one is freed";
+        return renderer.Listing();
+    };
+    EXPECT_EQ(maskAt(2'008'000), "dawn 0,0 640,480 #8c8c8c8c blend 7\n") << "halfway to the next";
+    EXPECT_EQ(maskAt(3'000'100), "night 0,0 640,480 #64ffffff blend 4\n");
+    EXPECT_EQ(maskAt(6'000'000), "night 0,0 640,480 blend 1\n") << "without a picture of its own";
+}
+
+TEST_F(WorldTest, DrawsABattleInItsOrderOverAShakenBackground) {
+    struct Shaker : ShakeScreenController {
+        CPOINT Shake(int, int) override { return {3, -2}; }
+    } shaker;
+    renderer.pictureSize = {100, 400};
+    for (const char* name : {"front", "back", "under", "over"}) MakeAnimation(name);
+    WriteDisk("map/arena", "arena");
+    ASSERT_TRUE(SaveAndLoad());
+    world->SetWorldMode(WORLD_WAR_ONLY);
+    world->SetWarBackground(world->LoadWarBackgound(L"/map/arena"), WAR_BACKGROUND_COVER);
+    world->SetWarBackgroundEdge(10);
+    world->SetEffect(L"ani/over", VKEFFECT_LAYER(7), 200, 80, false);
+    world->SetEffect(L"ani/front", VKEFFECT_LAYER(6), 50, 60, false);
+    world->SetEffect(L"ani/back", VKEFFECT_LAYER(6), 55, 40, false);
+    world->SetEffect(L"ani/under", VKEFFECT_LAYER(5), 300, 90, false);
+    world->SetShakeScreenController(&shaker);
+    Frame();
+    // Enlarged to a width of 660, the picture is 2640 high. Its middle lies 10 below the screen's.
+    const std::string whole =
+        "arena -13,-1068 647,1572\n"
+        "under0 292,82 302,92\n"
+        "back0 47,32 57,42\n"
+        "front0 42,52 52,62\n"
+        "over0 192,72 202,82\n";
+    EXPECT_EQ(renderer.Listing(), whole);
+    world->UpdateBeforeRender(0);
+    Drawn();
+    EXPECT_EQ(renderer.Listing(), whole) << "once each, while the game's time stands still";
 }
 
 TEST_F(WorldTest, ShowsBattlesInsteadOfTheMap) {
@@ -335,6 +519,53 @@ TEST_F(WorldTest, MovesAPlantByItsKindOfSway) {
     }
 }
 
+TEST_F(WorldTest, APlantTurnsBackAtItsLimits) {
+    AddImage("bush", 20, 100);
+    PLinkedObject plant;
+    plant.pieces.resize(1);
+    plant.pieces[0] = {L"/map/bush.img", 1, 20, 100, {}, {}, {}, {}};
+    Sway& sway = plant.pieces[0].sway;
+    sway.type = Sway::SHIFT;
+    sway.shiftMin = {-4, -1};
+    sway.shiftMax = {3, 5};
+    sway.shiftSpeed = {10, -20};
+    Save("map/bush.lko", plant);
+    Put(PMap::LINKED_OBJECTS, 3, "bush.lko", {100, 50, 120, 150});
+    ASSERT_TRUE(SaveAndLoad());
+    std::vector<std::pair<float, float>> shifts;
+    for (int i = 0; i < 7; ++i) {
+        Frame(200);
+        const FRECT& place = renderer.drawn.at(0).place;
+        shifts.emplace_back(std::round(place.left - 100), std::round(place.top - 50));
+    }
+    EXPECT_EQ(shifts, (std::vector<std::pair<float, float>>{
+                          {2, -1}, {3, 3}, {1, 5}, {-1, 1}, {-3, -1}, {-4, 3}, {-2, 5}}));
+}
+
+// The trunk turns by 90 degrees about its middle (110, 100). The lamp hangs 30 pixels above that.
+TEST_F(WorldTest, APieceFollowsThePlantAsItIsAttached) {
+    AddImage("trunk", 20, 100);
+    AddImage("lamp", 8, 6);
+    PLinkedObject plant;
+    plant.pieces.resize(2);
+    plant.pieces[0] = {L"/map/trunk.img", 1, 20, 100, {}, {}, {}, {}};
+    plant.pieces[0].sway.swingSpeed = 450;
+    plant.pieces[0].sway.swingMax = 90;
+    plant.pieces[1] = {L"/map/lamp.img", 0, 8, 6, {}, {}, {0, -30}, {}};
+    plant.pieces[1].sway.type = Sway::SHIFT;
+    plant.pieces[1].sway.shiftSpeed = {};
+    Put(PMap::LINKED_OBJECTS, 3, "plant.lko", {100, 50, 120, 150});
+    for (const auto& [attachment, place] : {std::pair{Sway::TO_PLACE, "106,67 114,73"},
+                                            {Sway::TO_MOVED_PLACE, "136,97 144,103"},
+                                            {Sway::TO_PARENT, "143,96 137,104"}}) {
+        plant.pieces[1].sway.attachment = attachment;
+        Save("map/plant.lko", plant);
+        ASSERT_TRUE(SaveAndLoad());
+        Frame(200);
+        EXPECT_EQ(renderer.Listing(), "trunk 160,90 60,110\nlamp " + std::string(place) + "\n");
+    }
+}
+
 TEST_F(WorldTest, DrawsFlagsThatReachIntoTheView) {
     config.SetEnableLinkedObjs(false);
     AddImage("flag", 64, 32);
@@ -377,6 +608,42 @@ TEST_F(WorldTest, SendsWavesThroughFlags) {
     EXPECT_LT(moves[1], -1) << "the other way";
     config.SetEnableLinkedObjs(false);
     EXPECT_EQ(Frame(), "flag ");
+}
+
+// The flag has 4 x 2 cells of 16 pixels. After a quarter of the period, the wave is at its highest.
+// It grows from nothing at the start of the flag to 16 pixels at its end.
+TEST_F(WorldTest, AWaveMovesEachCellOfAFlagByItsKind) {
+    AddImage("flag", 64, 32);
+    PDistortionObject flag;
+    flag.picture = L"/map/flag.img";
+    flag.curve = {{0, 0}, {1, 1}};
+    flag.period = 0.4f;
+    Put(PMap::DISTORTION_OBJECTS, 3, "flag.dst", {100, 50, 164, 82});
+    constexpr float HalfTurn = 3.1415927f;
+    struct Case {
+        uint32_t kind;
+        float waveNumber;
+        std::string second, last;  // the cells
+    };
+    for (const auto& [kind, waveNumber, second, last] :
+         std::vector<Case>{{DOWN_ALONG_WIDTH, 0, "116,54 132,74", "148,78 164,98"},
+                           {BOTH_ALONG_WIDTH, 0, "120,54 140,74", "160,78 180,98"},
+                           {RIGHT_ALONG_HEIGHT, 0, "116,50 140,66", "156,66 180,82"},
+                           {BOTH_ALONG_HEIGHT, 0, "116,50 140,74", "156,74 180,98"},
+                           {4, 0, "116,54 140,74", "156,78 180,98"},
+                           {DOWN_ALONG_WIDTH, HalfTurn, "116,46 132,74", "148,54 164,98"}}) {
+        flag.meshType = kind;
+        flag.waveNumber = waveNumber;
+        Save("map/flag.dst", flag);
+        ASSERT_TRUE(SaveAndLoad());
+        Frame(100);
+        ASSERT_EQ(renderer.drawn.size(), 8u);
+        renderer.drawn = {renderer.drawn[1], renderer.drawn[7]};
+        EXPECT_EQ(renderer.Listing(), "flag " + second + "\nflag " + last + "\n") << kind;
+        const FRECT& part = renderer.drawn[1].part;
+        EXPECT_EQ(std::tuple(part.left, part.top, part.right, part.bottom),
+                  std::tuple(0.75, 0.5, 1, 1));
+    }
 }
 
 TEST_F(WorldTest, DropsFlagsWhoseSecondPictureDoesNotFit) {
@@ -566,11 +833,11 @@ TEST_F(WorldTest, BringsTheEffectsOfAnotherPlaceAndKeepsThem) {
 }
 
 TEST_F(WorldTest, HoldsOnlyTheCellsOfABackgroundThatAreNear) {
-    map.Init(8192, 1024);
+    map.Init(4096, 2048);
     SubMap::PBackGoundInfo sky;
-    sky.anchor = {4096, 256};
-    sky.area = {0, 0, 8192, 1024};
-    sky.size = {16, 1};
+    sky.anchor = {1024, 1024};
+    sky.area = {0, 0, 4096, 2048};
+    sky.size = {4, 4};
     for (uint32_t id = 1; id <= 16; ++id) {
         AddImage("sky" + std::to_string(id), 512, 512);
         map.objects[PMap::ELEMENTS].names[id] = L"/map/sky" + std::to_wstring(id);
@@ -578,10 +845,46 @@ TEST_F(WorldTest, HoldsOnlyTheCellsOfABackgroundThatAreNear) {
     }
     map.backgrounds = {{sky}, 1};
     ASSERT_TRUE(SaveAndLoad());
-    EXPECT_EQ(renderer.pictures.size(), 2u);
-    world->SetViewportLT(4096, 0);
-    EXPECT_EQ(renderer.pictures.size(), 3u) << "at once";
-    EXPECT_EQ(Frame(), "sky9 sky10 ");
+    const auto held = [this] {
+        std::set<std::string> names;
+        for (const auto& [handle, name] : renderer.pictures) names.insert(name);
+        return names;
+    };
+    EXPECT_THAT(held(), ElementsAre("sky1", "sky2", "sky5", "sky6"));
+    world->SetViewportLT(1100, 800);
+    EXPECT_THAT(held(), ElementsAre("sky10", "sky11", "sky12", "sky6", "sky7", "sky8"))
+        << "at once";
+    EXPECT_EQ(Frame(), "sky7 sky8 sky11 sky12 ");
+}
+
+TEST_F(WorldTest, ComesBackToTheMapThatItHasLeft) {
+    isAsync = true;
+    CPOINT size{5, 5};
+    EXPECT_FALSE(world->GetMapSize(size));
+    map.ground.small[0][0] = 0x102;
+    ASSERT_TRUE(SaveAndLoad());
+    ASSERT_TRUE(world->GetMapSize(size));
+    EXPECT_EQ(size, (CPOINT{2048, 1024}));
+    world->UnloadMap();
+    EXPECT_EQ(Frame(), "");
+    game.heard.clear();
+    ASSERT_TRUE(world->PrefetchMapRes(L"field", L"maze", {}, true));
+    FramesUntil([this] { return !game.heard.empty() && game.heard.back() == 100; });
+    EXPECT_EQ(Frame(), "grass ");
+}
+
+TEST_F(WorldTest, LoadsLostPicturesAnewAfterAnotherMapHasHadThem) {
+    config.SetCreateTexturePoolType(POOL_DEFAULT);
+    PutImage(2, "far", {1900, 0, 1964, 64});
+    ASSERT_TRUE(SaveAndLoad());
+    ASSERT_TRUE(Load());
+    Frame();  // frees the first map
+    world->SetViewportLT(1408, 0);
+    ASSERT_EQ(renderer.pictures.size(), 1u);
+    const int before = renderer.pictures.begin()->first;
+    world->OnRendererRestore();
+    ASSERT_EQ(renderer.pictures.size(), 1u);
+    EXPECT_NE(renderer.pictures.begin()->first, before);
 }
 
 TEST_F(WorldTest, LoadsLostPicturesAnew) {
@@ -741,6 +1044,22 @@ TEST_F(WorldTest, KeepsEffectsThatAreSetUntilTheyAreRemoved) {
     EXPECT_EQ(Frame(), "");
 }
 
+TEST_F(WorldTest, DropsOnlyPlayedEffectsWhoseFilesAreMissing) {
+    isAsync = true;
+    ASSERT_TRUE(SaveAndLoad());
+    world->PlayEffect(L"ani/played", VKEFFECT_LAYER(0), 0, 0, 1, true, 0);
+    IEffect* set = world->SetEffect(L"ani/set", VKEFFECT_LAYER(0), 0, 0, true);
+    ASSERT_TRUE(set);
+    EXPECT_EQ(world->GetAllEffectCount(), 2);
+    FramesUntil([this] { return world->GetAllEffectCount() == 1; });
+    std::map<std::wstring, int> counts;
+    world->GetAllEffectDetail(counts);
+    EXPECT_EQ(counts, (std::map<std::wstring, int>{{L"ani/set", 1}}))
+        << "the game may still use it";
+    world->RemoveEffect(set);
+    EXPECT_EQ(world->GetAllEffectCount(), 0);
+}
+
 TEST_F(WorldTest, FindsWhatLiesUnderAPoint) {
     MakeAnimation("flag");
     ASSERT_TRUE(SaveAndLoad());
@@ -807,6 +1126,7 @@ TEST_F(WorldTest, KnowsWhereOneCanWalk) {
     EXPECT_TRUE(world->GetAStartPath(path, {8, 8}, {200, 8}));
     EXPECT_EQ(path.front(), (CPOINT{8, 8}));
     EXPECT_GE(path.back().x, 192);
+    EXPECT_FALSE(world->GetAStartPath(path, {8, 8}, {-200, 8})) << "off the map";
 
     uint32_t depth = 0;
     EXPECT_TRUE(world->GetWaterDepth({50, 50}, depth));
