@@ -392,5 +392,67 @@ TEST_F(AnimationTest, AutoStartWaitsForATarget) {
     EXPECT_TRUE(instance->isRunning());
 }
 
+TEST_F(AnimationTest, WhatAHandlerDestroysMovesItsWindowNoFurther) {
+    AnimationInstance* const instance = play(makeMove("a", Animation::Loop), window);
+    Then destroy{[&] { manager().destroyAnimationInstance(instance); }};
+    window->subscribeEvent("AnimationLooped", {&Then::onEvent, &destroy});
+    pulse(0.5f);
+    EXPECT_FLOAT_EQ(xOf(window), 50);
+    pulse(0.75f);
+    EXPECT_FLOAT_EQ(xOf(window), 50);
+}
+
+TEST_F(AnimationTest, ANewTargetStartsFromItsOwnValues) {
+    Animation* const brighter = manager().createAnimation("brighter");
+    brighter->setDuration(4);
+    Affector* const affector = brighter->createAffector("Alpha", "float");
+    affector->setApplicationMethod(Affector::Relative);
+    affector->createKeyFrame(0, "0");
+    affector->createKeyFrame(4, "1");
+    Window* const other = add("other");
+    window->setAlpha(0.125f);
+    other->setAlpha(0.5f);
+    AnimationInstance* const instance = play(brighter, window);
+    pulse(1);
+    EXPECT_FLOAT_EQ(window->getAlpha(), 0.375f);
+    instance->setTarget(other);
+    pulse(0.5f);
+    EXPECT_FLOAT_EQ(window->getAlpha(), 0.375f);
+    EXPECT_FLOAT_EQ(other->getAlpha(), 0.875f);
+}
+
+TEST_F(AnimationTest, KeyFramesStandInTheOrderOfTheirPositions) {
+    Animation* const animation = manager().createAnimation("a");
+    Affector* const affector = animation->createAffector("Alpha", "float");
+    KeyFrame* const late = affector->createKeyFrame(3, "1");
+    KeyFrame* const early = affector->createKeyFrame(1, "0");
+    EXPECT_EQ(affector->getKeyFrameAtIdx(0), early);
+    EXPECT_EQ(affector->getKeyFrameAtIdx(1), late);
+    EXPECT_THROW(affector->getKeyFrameAtIdx(2), InvalidRequestException);
+    EXPECT_THROW(affector->createKeyFrame(3), InvalidRequestException);
+    EXPECT_THROW(early->moveToPosition(3), InvalidRequestException);
+    early->moveToPosition(5);
+    EXPECT_EQ(early->getPosition(), 5);
+    EXPECT_EQ(affector->getKeyFrameAtIdx(1), early);
+    EXPECT_EQ(affector->getKeyFrameAtPosition(5), early);
+    EXPECT_THROW(affector->getKeyFrameAtPosition(1), InvalidRequestException);
+
+    Affector* const second = animation->createAffector();
+    EXPECT_THROW(second->destroyKeyFrame(late), InvalidRequestException);
+    affector->destroyKeyFrame(late);
+    EXPECT_EQ(affector->getNumKeyFrames(), 1u);
+    EXPECT_EQ(animation->getAffectorAtIdx(1), second);
+    EXPECT_THROW(animation->getAffectorAtIdx(2), InvalidRequestException);
+    animation->destroyAffector(affector);
+    EXPECT_EQ(animation->getAffectorAtIdx(0), second);
+    EXPECT_THROW(animation->destroyAffector(affector), InvalidRequestException);
+
+    animation->defineAutoSubscription("Moved", "Start");
+    animation->defineAutoSubscription("Moved", "Stop");
+    EXPECT_THROW(animation->defineAutoSubscription("Moved", "Stop"), InvalidRequestException);
+    animation->undefineAutoSubscription("Moved", "Start");
+    EXPECT_THROW(animation->undefineAutoSubscription("Moved", "Start"), InvalidRequestException);
+}
+
 }  // namespace
 }  // namespace GUI

@@ -178,9 +178,13 @@ TEST_F(Fonts, AreReadFromAndWrittenToTheirFiles) {
     fonts().writeFontToStream("written", file);
     WriteDisk("written.font", file.str());
     Font& read = fonts().create("written.font", "", ExistsActionReplace);
-    for (const char* property : {"PointSize", "Antialiased", "AutoScaled", "NativeRes"})
-        EXPECT_EQ(read.getProperty(property), fonts().get("written").getProperty(property));
-    EXPECT_EQ(read.getProperty("NativeRes"), "w:800 h:600");
+    const std::pair<const char*, const char*> properties[] = {{"Name", "written"},
+                                                              {"PointSize", "9.5"},
+                                                              {"Antialiased", "False"},
+                                                              {"AutoScaled", "True"},
+                                                              {"NativeRes", "w:800 h:600"}};
+    for (const auto& [property, value] : properties)
+        EXPECT_EQ(read.getProperty(property), value) << property;
 
     for (const char* bad : {R"(<Font Type="Bitmap"/>)", R"(<Mapping Codepoint="65"/>)"}) {
         WriteDisk("bad.font", bad);
@@ -234,6 +238,33 @@ TEST_F(Fonts, CharactersMayBeImages) {
     EXPECT_FALSE(ImagesetManager::getSingleton().isDefined("art"));
 }
 
+// The display has twice the width and four times the height for which the font was made.
+TEST_F(Fonts, AScaledFontOfImagesReadsBackTheSame) {
+    WriteDisk("art.imageset", R"(<Imageset Name="art" Imagefile="art.tga">
+        <Image Name="one" XPos="10" Width="6" Height="12" YOffset="-10"/></Imageset>)");
+    WriteDisk("art.font",
+              "<Font Name=\"art\" Filename=\"art.imageset\" Type=\"Pixmap\" AutoScaled=\"true\" "
+              R"(NativeHorzRes="320" NativeVertRes="120">
+        <Mapping Codepoint="49" Image="one" HorzAdvance="9"/></Font>)");
+    for (int time = 0; time < 2; ++time) {
+        Font& font = fonts().create("art.font");
+        EXPECT_EQ(font.getTextExtent("11"), 36);
+        EXPECT_EQ(font.getBaseline(), 40);
+        const auto drawText = [&](GeometryBuffer& b) {
+            font.drawText(b, "11", {5, 7}, nullptr, ColourRect());
+        };
+        draw(drawText);  // the first drawing requests the texture
+        const auto quads = draw(drawText);
+        ASSERT_EQ(quads.size(), 2u);
+        EXPECT_EQ(quads[0].area, Rect(5, 7, 17, 55));
+        EXPECT_EQ(quads[1].area, Rect(23, 7, 35, 55));
+        std::ostringstream file;
+        fonts().writeFontToStream("art", file);
+        WriteDisk("art.font", file.str());
+        fonts().destroy("art");
+    }
+}
+
 // When a character is first drawn, it is added to a texture whose other characters are already on
 // the screen. These must still look the same.
 TEST_F(Screen, LaterCharactersJoinThoseThatAreShown) {
@@ -282,6 +313,60 @@ TEST_F(Screen, AReplacedFontKeepsOnlyCharactersThatAreShown) {
     EXPECT_FALSE(renderer->isTextureValid(characters));
     canvas->show();
     EXPECT_EQ(frame().pixels, first.pixels);
+}
+
+// One text needs more characters than fit into the first texture. Each of them has to look as if it
+// had been drawn alone.
+TEST_F(Screen, NoCharacterIsLostWhenATextureIsFull) {
+    const FontFiles fontFiles(root);
+    const auto makeFont = [](const char* name) -> Font& {
+        return FontManager::getSingleton().createFreeTypeFont(name, 30, true, FontFiles::Chinese);
+    };
+    Font &together = makeFont("together"), &alone = makeFont("alone");
+    const auto show = [&](Font& font, const String& text) {
+        canvas->paint = [&font, text](GeometryBuffer& buffer) {
+            font.drawText(buffer, text, {0, 0}, nullptr, ColourRect(0xFF00FF00));
+        };
+        canvas->invalidate();
+        return frame().pixels;
+    };
+    String text;
+    for (utf32 unit = 0x4E00; unit < 0x4E18; ++unit) text += unit;
+    const auto nothing = show(together, "");
+    show(together, text);
+    for (const utf32 unit : text) {
+        const String character = String() + unit;
+        const auto seen = show(together, character);
+        EXPECT_NE(seen, nothing) << unit;
+        EXPECT_EQ(seen, show(alone, character)) << unit;
+    }
+}
+
+TEST_F(Screen, ACharacterHasSoftEdgesUnlessItsFontHasNone) {
+    const FontFiles fontFiles(root);
+    Font& font = FontManager::getSingleton().createFreeTypeFont("f", 20, true, FontFiles::Latin);
+    canvas->paint = [&](GeometryBuffer& buffer) {
+        font.drawText(buffer, "S", {4, 4}, nullptr, ColourRect(0xFF00FF00));
+    };
+    const auto countSoftAndFull = [&] {
+        canvas->invalidate();
+        const platform::Picture seen = frame();
+        std::pair<int, int> counts;
+        for (int y = 0; y < Side; ++y)
+            for (int x = 0; x < Side; ++x) {
+                const uint32_t colour = pixel(seen, x, y);
+                ++(colour == 0x00FF00 ? counts.second : counts.first);
+                if (colour == 0) --counts.first;
+            }
+        return counts;
+    };
+    const auto [soft, full] = countSoftAndFull();
+    EXPECT_GT(soft, 20);
+    EXPECT_GT(full, 20);
+    font.setProperty("Antialiased", "False");
+    const auto [stillSoft, sharp] = countSoftAndFull();
+    EXPECT_EQ(stillSoft, 0);
+    EXPECT_GT(sharp, full);
 }
 
 }  // namespace

@@ -1,5 +1,8 @@
+#include <sstream>
+
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/GestureRecognizers.h"
+#include "GUI/include/ImagesetManager.h"
 #include "GUI/include/Logger.h"
 #include "GUI/include/MouseCursor.h"
 #include "GUI/include/WindowFactoryManager.h"
@@ -62,6 +65,108 @@ TEST_F(InputTest, ALongTapIsNoClickIfItsTimeIsLimited) {
     system().setSingleClickTimeout(0.5);
     EXPECT_TRUE(clicksAfter(0.4));
     EXPECT_FALSE(clicksAfter(0.6));
+}
+
+// Writes down mouse events with all that they say, such as
+// "MouseMove 206,142 by 6,-8 button 5 keys 4 clicks 0 wheel 0".
+struct MouseNotes {
+    struct Listener {
+        MouseNotes* notes;
+        String event;
+        bool onEvent(const EventArgs& args) {
+            const auto& e = static_cast<const MouseEventArgs&>(args);
+            notes->text << event << " " << e.position.d_x << "," << e.position.d_y << " by "
+                        << e.moveDelta.d_x << "," << e.moveDelta.d_y << " button " << e.button
+                        << " keys " << e.sysKeys << " clicks " << e.clickCount << " wheel "
+                        << e.wheelChange;
+            return true;
+        }
+    };
+    explicit MouseNotes(Window& window) {
+        for (const char* event : {"MouseMove", "MouseButtonDown", "MouseButtonUp", "MouseClick",
+                                  "MouseDoubleClick", "MouseTripleClick", "MouseWheel"}) {
+            listeners.push_back({this, event});
+            window.subscribeEvent(event, {&Listener::onEvent, &listeners.back()});
+        }
+    }
+    std::string take() {
+        const std::string taken = text.str();
+        text.str("");
+        return taken;
+    }
+
+    std::list<Listener> listeners;
+    std::ostringstream text;
+};
+
+TEST_F(InputTest, AMouseEventSaysAllAboutThePointer) {
+    static_assert(MiddleButton == 2 && NoButton == 6);
+    MouseNotes notes(*dialog);
+    dialog->setWantsMultiClickEvents(true);
+    system().setMouseMoveScaling(2);
+    system().injectMousePosition(200, 150);
+    system().injectKeyDown(Key::LeftShift);
+    const std::string shift = std::to_string(Shift), held = std::to_string(Shift | MiddleMouse);
+    const struct {
+        std::function<bool()> inject;
+        std::string expected;
+    } steps[] = {
+        {[] { return system().injectMouseMove(3, -4); },
+         "MouseMove 206,142 by 6,-8 button 6 keys " + shift + " clicks 0 wheel 0"},
+        {[] { return system().injectMouseButtonDown(MiddleButton); },
+         "MouseButtonDown 206,142 by 0,0 button 2 keys " + held + " clicks 1 wheel 0"},
+        {[] { return system().injectMouseButtonUp(MiddleButton); },
+         "MouseButtonUp 206,142 by 0,0 button 2 keys " + shift + " clicks 1 wheel 0" +
+             "MouseClick 206,142 by 0,0 button 2 keys " + shift + " clicks 1 wheel 0"},
+        {[] { return system().injectMouseButtonDown(MiddleButton); },
+         "MouseButtonDown 206,142 by 0,0 button 2 keys " + held + " clicks 2 wheel 0"},
+        {[] { return system().injectMouseButtonUp(MiddleButton); },
+         "MouseButtonUp 206,142 by 0,0 button 2 keys " + shift + " clicks 2 wheel 0" +
+             "MouseDoubleClick 206,142 by 0,0 button 2 keys " + shift + " clicks 2 wheel 0"},
+        {[] { return system().injectMouseWheelChange(-3); },
+         "MouseWheel 206,142 by 0,0 button 6 keys " + shift + " clicks 0 wheel -3"},
+        {[] { return system().injectMouseButtonClick(RightButton); },
+         "MouseClick 206,142 by 0,0 button 1 keys " + shift + " clicks 0 wheel 0"},
+        {[] { return system().injectMouseButtonDoubleClick(RightButton); },
+         "MouseDoubleClick 206,142 by 0,0 button 1 keys " + shift + " clicks 0 wheel 0"},
+        {[] { return system().injectMouseButtonTripleClick(RightButton); },
+         "MouseTripleClick 206,142 by 0,0 button 1 keys " + shift + " clicks 0 wheel 0"},
+    };
+    for (const auto& [inject, expected] : steps) {
+        EXPECT_TRUE(inject()) << expected;
+        EXPECT_EQ(notes.take(), expected);
+    }
+    dialog->setWantsMultiClickEvents(false);
+    EXPECT_FALSE(system().injectMouseButtonDoubleClick(LeftButton));
+    EXPECT_FALSE(system().injectMouseButtonTripleClick(LeftButton));
+    EXPECT_FALSE(system().injectMouseMove(0, 0));
+    EXPECT_EQ(notes.take(), "");
+}
+
+TEST_F(InputTest, HowCloseTheTapsOfADoubleClickHaveToBeCanBeSet) {
+    dialog->setWantsMultiClickEvents(true);
+    log.listen(system(), "system",
+               {System::EventMultiClickAreaSizeChanged, System::EventMultiClickTimeoutChanged});
+    system().setMultiClickToleranceAreaSize({20, 8});
+    system().setMultiClickTimeout(0.2);
+    EXPECT_EQ(log.take(), "system:MultiClickAreaSizeChanged system:MultiClickTimeoutChanged");
+    log.listen(dialog, {"MouseClick", "MouseDoubleClick"});
+    const struct {
+        float x, y;
+        double pause;
+        bool isDouble;
+    } cases[] = {{209, 200, 0.1, true},  {211, 200, 0.1, false}, {191, 200, 0.1, true},
+                 {200, 203, 0.1, true},  {200, 205, 0.1, false}, {200, 197, 0.1, true},
+                 {200, 200, 0.19, true}, {200, 200, 0.21, false}};
+    for (const auto& c : cases) {
+        clock.advance(1);
+        tap(200, 200);
+        log.take();
+        clock.advance(c.pause);
+        tap(c.x, c.y);
+        EXPECT_EQ(log.take(), c.isDouble ? "dialog:MouseDoubleClick" : "dialog:MouseClick")
+            << c.x << " " << c.y << " " << c.pause;
+    }
 }
 
 TEST_F(InputTest, TheFingerOfATapMaySlip) {
@@ -254,6 +359,16 @@ TEST_F(InputTest, ALongPressTakesTwoSecondsOnOneSpot) {
     slide(211, 200);
     system().injectTimePulse(3);
     EXPECT_EQ(steps, 2);
+
+    // After a cancelled touch, the finger is lifted without ending the gesture.
+    press(200, 200);
+    system().injectTimePulse(2.1f);
+    EXPECT_EQ(steps, 3);
+    system().injectTouchCancel();
+    log.listen(dialog, {"MouseButtonUp"});
+    release(200, 200);
+    EXPECT_EQ(steps, 3);
+    EXPECT_EQ(log.take(), "dialog:MouseButtonUp");
 }
 
 // --- Modal and keyboard targets
@@ -267,7 +382,10 @@ TEST_F(InputTest, AModalWindowTakesAllButWhatIsAllowed) {
     tip->setMappedType("GameLook/MessageTip");
     make("link", tip, Rect(0, 0, 100, 100));
 
+    EXPECT_EQ(system().getNextTargetWindow(box), sheet);
     system().setModalTarget(box);
+    EXPECT_EQ(system().getNextTargetWindow(box), nullptr);
+    EXPECT_EQ(system().getNextTargetWindow(dialog), sheet);
     EXPECT_EQ(dialog->getAlpha(), 0);
     EXPECT_TRUE(press(550, 150));
     release(550, 150);
@@ -440,6 +558,57 @@ TEST_F(InputTest, TheCursorStaysOnTheDisplay) {
     cursor.setPosition({500, 600});
     EXPECT_EQ(cursor.getPosition(), Vector2(500, 600));
     EXPECT_EQ(cursor.getDisplayIndependantPosition(), Vector2(500 / 2047.0f, 600 / 1535.0f));
+}
+
+// The display gets twice as wide and three times as high, and the images are scaled with it.
+TEST_F(InputTest, TheCursorShowsItsImageWhereItIs) {
+    Imageset& pointers =
+        ImagesetManager::getSingleton().create("pointers", renderer.createTexture(Size(64, 64)));
+    pointers.defineImage("arrow", Rect(0, 0, 10, 20), {});
+    pointers.defineImage("hand", Rect(10, 0, 40, 15), Vector2(-4, -2));
+    MouseCursor& cursor = MouseCursor::getSingleton();
+    log.listen(cursor, "cursor", {MouseCursor::EventImageChanged});
+    log.listen(system(), "system", {System::EventDefaultMouseCursorChanged});
+    const auto shown = [&] {
+        renderer.beginRendering();
+        cursor.draw();
+        std::vector<Rect> areas;
+        for (const RecordingRenderer::Quad& quad : renderer.getQuads()) {
+            areas.push_back(quad.area);
+            areas.push_back(quad.clip);
+        }
+        return areas;
+    };
+    using Areas = std::vector<Rect>;
+    const Rect display(0, 0, 1024, 768);
+    EXPECT_EQ(shown(), Areas{});
+    system().injectMousePosition(300, 200);
+    cursor.setImage("pointers", "arrow");
+    cursor.setImage("pointers", "arrow");
+    EXPECT_EQ(log.take(), "cursor:ImageChanged");
+    EXPECT_EQ(shown(), (Areas{Rect(300, 200, 310, 220), display}));
+    cursor.setImage("pointers", "hand");
+    EXPECT_EQ(shown(), (Areas{Rect(296, 198, 326, 213), display}));
+    cursor.setVisible(false);
+    EXPECT_EQ(shown(), Areas{});
+    cursor.setVisible(true);
+
+    pointers.setNativeResolution({1024, 768});
+    pointers.setAutoScalingEnabled(true);
+    system().notifyDisplaySizeChanged({2048, 2304});
+    EXPECT_EQ(shown(), (Areas{Rect(292, 194, 352, 239), Rect(0, 0, 2048, 2304)}));
+    pointers.setAutoScalingEnabled(false);
+    EXPECT_EQ(pointers.getImage("hand").getSize(), Size(30, 15));
+
+    // A new default image replaces the former one on the screen, but no other image.
+    log.take();
+    system().setDefaultMouseCursor("pointers", "arrow");
+    EXPECT_EQ(log.take(), "system:DefaultMouseCursorChanged");
+    EXPECT_EQ(cursor.getImage(), &pointers.getImage("hand"));
+    cursor.setImage(&pointers.getImage("arrow"));
+    system().setDefaultMouseCursor("pointers", "hand");
+    EXPECT_EQ(cursor.getImage(), &pointers.getImage("hand"));
+    EXPECT_EQ(system().getDefaultMouseCursor(), &pointers.getImage("hand"));
 }
 
 TEST_F(UserInterface, NothingIsTracedUntilItIsAskedFor) {

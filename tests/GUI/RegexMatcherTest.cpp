@@ -16,7 +16,7 @@ TEST(PCRERegexMatcher, WantsTheWholeTextFromItsFirstMatch) {
         {".*", "", true},         {".*", fromUtf8("\xE4\xB8\xAD\xE6\x96\x87"), true},
         {"[0-9]*", "12a", false}, {"a|ab", "ab", false},
         {"[0-9]+", "abc", false}, {"...", emoji, true},
-        {".{4}", emoji, false},
+        {".{4}", emoji, false},   {"ab\\x{1F600}", emoji, true},
     };
     PCRERegexMatcher matcher;
     for (const auto& [pattern, text, matches] : cases) {

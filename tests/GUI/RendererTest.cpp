@@ -5,9 +5,12 @@
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/GeometryBuffer.h"
 #include "GUI/include/RenderingSurface.h"
+#include "GUI/include/RenderTarget.h"
 #include "GUI/include/Texture.h"
+#include "GUI/src/RendererModules/Engine2D/Engine2DTexture.h"
 #include "GUI/src/RendererModules/Engine2D/ReleasedPictures.h"
 #include "platform/Clock.h"
+#include "platform/Matrix.h"
 #include "tests/GUI/Screen.h"
 #include "tests/platform/Uploads.h"
 
@@ -205,6 +208,19 @@ TEST_F(Screen, AMissingOrBrokenPictureIsLoggedOnceAndNothingElseSuffers) {
         canvas->invalidate();
         EXPECT_EQ(pixel(frame(), 9, 9), 0x00FF00u);
     }
+    // The loader takes its pictures from left to right. So once the last one is there, it would
+    // have read the broken one again.
+    WriteDisk("last.tga", tga(1, 1, {Blue}));
+    Imageset& last = ImagesetManager::getSingleton().createFromImageFile("last", "last.tga");
+    last.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    images.push_back(&last.getImage("all"));
+    canvas->paint = [&](GeometryBuffer& buffer) {
+        for (size_t i = 0; i < images.size(); ++i)
+            images[i]->draw(buffer, Rect(float(i), 0, Side, Side), nullptr, ColourRect(White));
+    };
+    canvas->invalidate();
+    ASSERT_TRUE(
+        framesUntil([&](const platform::Picture& now) { return pixel(now, 9, 9) == 0x0000FF; }));
     EXPECT_EQ(log.countOf("failed to load image 'missing.tga'"), 1u);
     EXPECT_EQ(log.countOf("failed to load image 'broken.tga'"), 1u);
 }
@@ -270,14 +286,85 @@ TEST_F(Screen, AWindowWithASurfaceOfItsOwnLooksTheSame) {
     // Once the sign is drawn into its surface, the frames show only the surface's texture. The
     // sign's images must stay loaded meanwhile, because they are needed again when the window
     // changes.
-    for (int i = 0; i < 3; ++i) EXPECT_EQ(frame().pixels, plain.pixels);
+    platform::ManualClock clock;
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_EQ(frame().pixels, plain.pixels);
+        clock.advance(60);
+    }
     sign->invalidate();
     EXPECT_EQ(frame().pixels, plain.pixels);
+    label->setPosition({{0, 8}, {0, 2}});
+    const platform::Picture moved = frame();
+    EXPECT_NE(moved.pixels, plain.pixels);
+    auto& surface = static_cast<RenderingWindow&>(*sign->getRenderingSurface());
+    const GLuint name = static_cast<Engine2DTexture&>(surface.getTextureTarget().getTexture())
+                            .getEngineTexture()
+                            ->name();
+    EXPECT_TRUE(glIsTexture(name));
+    sign->setUsingAutoRenderingSurface(false);
+    EXPECT_EQ(frame().pixels, moved.pixels);
+    EXPECT_FALSE(glIsTexture(name)) << "its memory is free again";
+    sign->setUsingAutoRenderingSurface(true);
     // After a rotation by 180 degrees, opposite corners have changed places.
     sign->setRotation(Vector3(0, 0, 180));
     const platform::Picture turned = frame();
     EXPECT_EQ(pixel(turned, 12, 8), 0xFFFFFFu);
     EXPECT_EQ(pixel(turned, 39, 45), 0xFF0000u);
+}
+
+TEST_F(Screen, APictureThatComesLateAppearsInAWindowWithATexture) {
+    WriteDisk("late.tga", tga(1, 1, {Green}));
+    Imageset& late = ImagesetManager::getSingleton().createFromImageFile("late", "late.tga");
+    late.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    auto* const sign =
+        static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", "sign"));
+    canvas->addChildWindow(sign);
+    sign->setArea({0, 11}, {0, 7}, {0, 30}, {0, 40});
+    sign->paint = [&](GeometryBuffer& buffer) {
+        late.getImage("all").draw(buffer, Rect(0, 0, 30, 40), nullptr, ColourRect(White));
+    };
+    sign->setUsingAutoRenderingSurface(true);
+    platform::Picture seen;
+    ASSERT_TRUE(framesUntil([&](const platform::Picture& now) {
+        seen = now;
+        return pixel(now, 20, 20) != 0;
+    }));
+    for (int y = 0; y < Side; ++y)
+        for (int x = 0; x < Side; ++x)
+            ASSERT_EQ(pixel(seen, x, y), x >= 11 && x < 41 && y >= 7 && y < 47 ? 0x00FF00u : 0)
+                << x << ", " << y;
+}
+
+// The game draws with matrices and a scissor box of its own before and after the user interface.
+TEST_F(Screen, AFrameLeavesTheStateOfTheGameAsItWas) {
+    Texture& texture = renderer->createTexture();
+    texture.loadFromMemory(&White, sizeof(White), Size(1, 1), Texture::Rgba);
+    EXPECT_EQ(texture.getSize(), Size(1, 1));
+    Imageset& images = ImagesetManager::getSingleton().create("white", texture);
+    images.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    canvas->paint = [&](GeometryBuffer& buffer) {
+        const Rect clip(5, 6, 20, 30);
+        images.getImage("all").draw(buffer, Rect(0, 0, Side, Side), &clip, ColourRect(White));
+    };
+    platform::projection().push();
+    platform::modelView().push();
+    platform::projection().load(platform::Matrix::translation(1, 2, 3));
+    platform::modelView().load(platform::Matrix::translation(4, 5, 6));
+    platform::gl::setScissor({true, {7, 8, 50, 40}});
+    for (int i = 0; i < 2; ++i) {
+        System::getSingleton().renderGUI();
+        EXPECT_EQ(platform::projection().top().m, platform::Matrix::translation(1, 2, 3).m);
+        EXPECT_EQ(platform::modelView().top().m, platform::Matrix::translation(4, 5, 6).m);
+        const platform::gl::Scissor scissor = platform::gl::scissor();
+        EXPECT_TRUE(scissor.on);
+        EXPECT_EQ(scissor.box.x, 7);
+        EXPECT_EQ(scissor.box.y, 8);
+        EXPECT_EQ(scissor.box.width, 50);
+        EXPECT_EQ(scissor.box.height, 40);
+    }
+    platform::projection().pop();
+    platform::modelView().pop();
+    platform::gl::setScissor({});
 }
 
 // A window is turned about its vertical axis. Its near edge has to look longer than its far edge.
@@ -426,8 +513,9 @@ TEST_F(Screen, WhatIsDrawnTogetherKeepsItsOrder) {
                           0,
                           0};
         };
-        const Vertex quad[] = {vertex(0, 0), vertex(0, 1), vertex(1, 1),
-                               vertex(1, 1), vertex(1, 0), vertex(0, 0)};
+        Vertex quad[] = {vertex(0, 0), vertex(0, 1), vertex(1, 1),
+                         vertex(1, 1), vertex(1, 0), vertex(0, 0)};
+        std::rotate(quad, quad + upTo(3), quad + 3);  // any corner may come first
         GeometryBuffer& buffer = renderer->createGeometryBuffer();
         buffer.setActiveTexture(textures[upTo(4)]);
         buffer.appendGeometry(quad, std::size(quad));

@@ -263,6 +263,24 @@ TEST_F(SchemeTest, ASchemeTakesAwayOnlyWhatIsItsOwn) {
     EXPECT_FALSE(create(R"(<WindowFactory Name="NoSuchType"/>)").resourcesLoaded());
 }
 
+TEST_F(SchemeTest, ASetWithoutNamesBringsAllWindowRenderers) {
+    const WindowRendererManager& renderers = WindowRendererManager::getSingleton();
+    const auto expect = [&](bool button, bool toggle) {
+        EXPECT_EQ(renderers.isFactoryPresent("Skin/Button"), button);
+        EXPECT_EQ(renderers.isFactoryPresent("Skin/ToggleButton"), toggle);
+    };
+    expect(false, false);
+    const Scheme* scheme = &create(
+        R"(<WindowRendererSet><WindowRendererFactory Name="Skin/Button"/></WindowRendererSet>)");
+    expect(true, false);
+    SchemeManager::getSingleton().destroy(*scheme);
+    expect(false, false);
+    scheme = &create("<WindowRendererSet/>");
+    expect(true, true);
+    SchemeManager::getSingleton().destroy(*scheme);
+    expect(false, false);
+}
+
 TEST_F(SchemeTest, WhatFailsKeepsNothingElseFromLoading) {
     WriteDisk("a.imageset", R"(<Imageset Name="a"/>)");
     EXPECT_THROW(create(R"(<Imageset Name="b" Filename="a.imageset"/>
@@ -312,6 +330,15 @@ lines</Property>
     EXPECT_EQ(windows().getWindow("1/in/button")->getParent(), frame);
     EXPECT_EQ(frame->getChildCount(), 2u);
     EXPECT_NE(windows().loadWindowLayout("part.layout", "2/"), nullptr);
+
+    WriteDisk("row.layout", R"(<GUILayout Parent="1/frame">
+        <Window Type="DefaultWindow" Name="row">
+            <Property Name="Text">one</Property><Property Name="Tooltip">two</Property>
+        </Window></GUILayout>)");
+    const Window* row = windows().loadWindowLayout("row.layout");
+    EXPECT_EQ(row->getParent(), frame);
+    EXPECT_EQ(row->getText(), "one");
+    EXPECT_EQ(row->getTooltipText(), "two");
 }
 
 // loadWindowLayout() calls a function for each property. The function can change the value, or

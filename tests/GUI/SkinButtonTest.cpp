@@ -30,6 +30,27 @@ TEST_F(Skins, AButtonShowsItsPressUnlessItsLookHasNone) {
     EXPECT_EQ(drawn(), "Normal");
 }
 
+TEST_F(Skins, AButtonMayGetAnotherLookAndAnotherScheme) {
+    const auto normalWith = [](const std::string& image) {
+        const std::string state = "<StateImagery name='", look = states(image);
+        return look.substr(0, look.find(state)) + state + "Normal'><Layer><Section section='" +
+               image + "'/></Layer></StateImagery>";
+    };
+    addLook("Test/Other", normalWith("Other"));
+    addLook("Night/Button", normalWith("Night"));
+    auto* const button = show<PushButton>("GUI/PushButton", "Skin/Button", states("Normal"));
+    EXPECT_EQ(drawn(), "Normal");
+    button->setLookNFeel("Test/Other");
+    EXPECT_EQ(drawn(), "Other");
+    button->setMappedType("Test/Button");
+    button->setSkinType("Test/Look", "");
+    EXPECT_EQ(drawn(), "Other") << "it has this scheme already";
+    button->setSkinType("Night/Button", "Skin/SystemButton");
+    EXPECT_EQ(drawn(), "Night");
+    EXPECT_EQ(button->getType(), "Night/Button");
+    EXPECT_EQ(button->getWindowRendererName(), "Skin/SystemButton");
+}
+
 TEST_F(Skins, AFlashingButtonIsLeftOutUntilItIsPressed) {
     auto* const button = show<PushButton>("GUI/PushButton", "Skin/Button", states("Normal"));
     button->StartFlash(1);

@@ -97,6 +97,7 @@ TEST(String, RefusesBadRangesAndKeepsItsText) {
     EXPECT_THROW(text.assign(String("x"), 2), std::out_of_range);
     EXPECT_THROW(text.append(other, 3), std::out_of_range);
     EXPECT_THROW(text.insert(4, "x"), std::out_of_range);
+    EXPECT_THROW(text.insert(4, 2, 'x'), std::out_of_range);
     EXPECT_THROW(text.erase(4, 0), std::out_of_range);
     EXPECT_THROW(text.substr(4), std::out_of_range);
     EXPECT_THROW(text.compare(4, 1, "x"), std::out_of_range);

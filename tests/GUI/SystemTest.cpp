@@ -6,11 +6,13 @@
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/Imageset.h"
 #include "GUI/include/ScriptModule.h"
+#include "GUI/include/skin/WidgetLookManager.h"
 #include "GUI/include/TGAImageCodec.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
 #include "GUI/include/XMLIOParser.h"
 #include "tests/GUI/Files.h"
+#include "tests/GUI/FontFiles.h"
 #include "tests/GUI/RecordingRenderer.h"
 
 namespace GUI {
@@ -86,6 +88,42 @@ TEST_F(SystemTest, AConfigurationFileSetsItUp) {
     EXPECT_EQ(log.countOf("Unknown element"), 0u);
     System::destroy();
     EXPECT_EQ(scripts.heard, "bind first crash unbind ");
+}
+
+// The files lie outside the packages, because only there the names of files can be searched.
+TEST_F(SystemTest, AConfigurationFileBringsResourcesAndTheRootWindow) {
+    const FontFiles fontFiles(root);
+    WriteDisk("files/a.imageset", R"(<Imageset Name="pointers"><Image Name="arrow"/></Imageset>)");
+    WriteDisk("files/a.font", R"(<Font Name="text" Filename="DejaVuSans.ttf" Type="FreeType"/>)");
+    WriteDisk("files/b.font", R"(<Font Name="title" Filename="DejaVuSans.ttf" Type="FreeType"/>)");
+    WriteDisk("files/a.looknfeel", R"(<Skin><WidgetLook name="Look/Page"/></Skin>)");
+    WriteDisk("files/a.scheme", R"(<GUIScheme Name="scheme">
+        <WindowAlias Alias="Page" Target="DefaultWindow"/></GUIScheme>)");
+    for (const std::string name : {"first", "second"})
+        WriteDisk("files/" + name + ".layout",
+                  R"(<GUILayout><Window Type="Page" Name=")" + name + R"("/></GUILayout>)");
+    const std::string files = root.string() + "/files";
+    WriteDisk("gui.config", R"(<GUIConfig><ResourceDirectory group="all" directory=")" + files +
+                                R"("/>
+        <AutoLoad type="Imageset" group="all" pattern="*.imageset"/>
+        <AutoLoad type="Font" group="all" pattern="*.font"/>
+        <AutoLoad type="LookNFeel" group="all" pattern="*.looknfeel"/>
+        <AutoLoad type="Scheme" group="all" pattern="*.scheme"/>
+        <AutoLoad type="Layout" group="all" pattern="*.layout"/>
+        <DefaultFont name="title"/><DefaultMouseCursor imageset="pointers" image="arrow"/>
+        <DefaultGUISheet name="second"/></GUIConfig>)");
+    DefaultResourceProvider native;
+    native.setResourceGroupDirectory("config", root.string());
+    native.setDefaultResourceGroup("config");
+    const System& system =
+        System::create(renderer, &native, nullptr, nullptr, nullptr, "gui.config", "");
+    ASSERT_NE(system.getGUISheet(), nullptr);
+    EXPECT_EQ(system.getGUISheet()->getName(), "second");
+    EXPECT_TRUE(WindowManager::getSingleton().isWindowPresent("first"));
+    EXPECT_EQ(system.getDefaultFont()->getName(), "title");
+    EXPECT_EQ(system.getDefaultMouseCursor()->getName(), "arrow");
+    EXPECT_NE(WidgetLookManager::getSingleton().findWidgetLook("Look/Page"), nullptr);
+    System::destroy();
 }
 
 TEST_F(SystemTest, AFailedStartLeavesNoSystem) {

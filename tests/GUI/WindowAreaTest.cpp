@@ -1,3 +1,5 @@
+#include <functional>
+
 #include "GUI/include/CoordConverter.h"
 #include "GUI/include/WindowFactoryManager.h"
 #include "tests/GUI/UserInterface.h"
@@ -57,6 +59,72 @@ TEST_F(WindowAreaTest, AnAlignmentMovesTheOriginOfThePosition) {
                   c.corner + Vector2(21, 12));
         EXPECT_EQ(CoordConverter::screenToWindow(*button, c.corner + Vector2(3, 4)), Vector2(3, 4));
     }
+}
+
+TEST_F(WindowAreaTest, PointsAreConvertedBetweenTheWindowAndTheScreen) {
+    using C = CoordConverter;
+    const Window& button = *make("button", make("dialog", sheet, Dialog), Rect(7, 5, 47, 25));
+    const std::pair<float, float> numbers[] = {{C::windowToScreenX(button, 3.f), 110},
+                                               {C::windowToScreenY(button, 4.f), 59},
+                                               {C::windowToScreenX(button, UDim(0.5f, 1)), 128},
+                                               {C::windowToScreenY(button, UDim(0.25f, 2)), 62},
+                                               {C::screenToWindowX(button, 110.f), 3},
+                                               {C::screenToWindowY(button, 59.f), 4},
+                                               {C::screenToWindowX(button, UDim(0.5f, 1)), 406},
+                                               {C::screenToWindowY(button, UDim(0.25f, 2)), 139}};
+    for (const auto& [converted, expected] : numbers) EXPECT_EQ(converted, expected);
+    const std::pair<Vector2, Vector2> points[] = {
+        {C::windowToScreen(button, Vector2(3, 4)), {110, 59}},
+        {C::windowToScreen(button, UVector2({0.5f, 1}, {0.25f, 2})), {128, 62}},
+        {C::screenToWindow(button, Vector2(110, 59)), {3, 4}},
+        {C::screenToWindow(button, UVector2({0.5f, 1}, {0.25f, 2})), {406, 139}}};
+    for (const auto& [converted, expected] : points) EXPECT_EQ(converted, expected);
+    const URect part({0, 1}, {0, 2}, {0.5f, 0}, {0.25f, 0});
+    const std::pair<Rect, Rect> areas[] = {
+        {C::windowToScreen(button, Rect(1, 2, 3, 5)), Rect(108, 57, 110, 60)},
+        {C::windowToScreen(button, part), Rect(108, 57, 127, 60)},
+        {C::screenToWindow(button, Rect(108, 57, 110, 60)), Rect(1, 2, 3, 5)},
+        {C::screenToWindow(button, part), Rect(-106, -53, 405, 137)}};
+    for (const auto& [converted, expected] : areas) EXPECT_EQ(converted, expected);
+}
+
+TEST_F(WindowAreaTest, KnowsItsPlaceAndTakesAnother) {
+    Window* dialog = make("dialog", sheet, Dialog);
+    Window* button = make("button", dialog, Rect(7, 5, 47, 25));
+    EXPECT_EQ(Vector2(button->GetXOffset(), button->GetYOffset()), Vector2(7, 5));
+    EXPECT_EQ(button->GetTopLeftPosOnParent(), Vector2(7, 5));
+    EXPECT_EQ(button->GetScreenPosOfCenter(), Vector2(127, 65));
+    system().injectMousePosition(146, 74);
+    EXPECT_TRUE(button->isMouseOnThisWnd());
+    system().injectMousePosition(146, 76);
+    EXPECT_FALSE(button->isMouseOnThisWnd());
+
+    const std::pair<std::function<void()>, Vector2> moves[] = {
+        {[&] { button->MoveToHorzCenter(); }, {230, 55}},
+        {[&] { button->MoveToVertCenter(); }, {230, 140}},
+        {[&] { button->SetWndCenterInParentXPos(50); }, {130, 140}},
+        {[&] { button->SetWndCenterInParentYPos(60); }, {130, 100}},
+        {[&] { button->CenterInParent(); }, {230, 140}}};
+    for (const auto& [move, place] : moves) {
+        move();
+        EXPECT_EQ(button->GetScreenPos(), place);
+        EXPECT_EQ(button->getUnclippedOuterRect(), Rect(place, Size(40, 20)));
+    }
+}
+
+// Two windows have the same area. One keeps its distance from the centre of the display, the other
+// its pixels.
+TEST_F(WindowAreaTest, ASmallerDisplayPushesWindowsInside) {
+    Window* fixed = make("fixed", nullptr, Rect(600, 300, 900, 500));
+    fixed->setDisplaySizeChangePosEnabled(false);
+    sheet->addChildWindow(fixed);
+    Window* centred = make("centred", sheet, Rect(600, 300, 900, 500));
+    system().notifyDisplaySizeChanged({900, 480});
+    EXPECT_EQ(fixed->getUnclippedOuterRect(), Rect(600, 280, 900, 480));
+    EXPECT_EQ(centred->getUnclippedOuterRect(), Rect(538, 156, 838, 356));
+    system().notifyDisplaySizeChanged({640, 480});
+    EXPECT_EQ(fixed->getUnclippedOuterRect(), Rect(340, 280, 640, 480));
+    EXPECT_EQ(centred->getUnclippedOuterRect(), Rect(340, 156, 640, 356));
 }
 
 TEST_F(WindowAreaTest, AllThatLiesInAnAlignedWindowStaysInItAsItGrows) {
@@ -121,6 +189,13 @@ TEST_F(WindowAreaTest, IsHitWhereItShows) {
     button->setMousePassThroughEnabled(true);
     EXPECT_EQ(sheet->getTargetChildAtPosition(inside), dialog);
     button->setMousePassThroughEnabled(false);
+    dialog->setAllChildrenMousePassThroughEnabled(true);
+    EXPECT_EQ(sheet->getTargetChildAtPosition(inside), nullptr);
+    EXPECT_TRUE(button->isParentMousePassThroughEnabled());
+    dialog->setMousePassThroughEnabled(false);
+    EXPECT_EQ(sheet->getTargetChildAtPosition(inside), dialog);
+    dialog->setAllChildrenMousePassThroughEnabled(false);
+    EXPECT_EQ(sheet->getTargetChildAtPosition(inside), button);
     dialog->disable();
     EXPECT_FALSE(button->isHit(inside));
     EXPECT_TRUE(button->isHit(inside, true));

@@ -141,7 +141,9 @@ TEST_F(WindowPropertyTest, ARendererBringsItsPropertiesAndItsInnerArea) {
     EXPECT_THROW(dialog->setWindowRenderer("ForButtons"), InvalidRequestException);
     EXPECT_EQ(dialog->getWindowRenderer(), nullptr);
     EXPECT_FALSE(dialog->isPropertyPresent("Number"));
+    dialog->setWindowRenderer("Frame");
     EXPECT_THROW(dialog->setWindowRenderer(""), InvalidRequestException);
+    EXPECT_EQ(dialog->getWindowRenderer(), nullptr);
     EXPECT_THROW(dialog->setLookNFeel("GameLook/Button"), NullObjectException);
 }
 

@@ -202,5 +202,105 @@ TEST_F(WindowTreeTest, TopMostBelongsToTheDialog) {
     EXPECT_FALSE(button->isTopMost());
 }
 
+TEST_F(WindowTreeTest, ChildrenAreTakenOutByNameAndNumber) {
+    for (const char* name : {"a", "b", "c", "d"})
+        make(name, sheet, Somewhere)->setID(uint32_t(name[0]));
+    log.listen(sheet, {"RemovedChild"});
+    sheet->removeChildWindow(uint32_t('b'));
+    EXPECT_EQ(order(sheet), "acd");
+    sheet->removeChildWindow("c");
+    EXPECT_EQ(order(sheet), "ad");
+    EXPECT_EQ(log.take(), "sheet:RemovedChild sheet:RemovedChild");
+    sheet->removeChildWindow(uint32_t('b'));
+    sheet->removeChildWindow("c");
+    EXPECT_EQ(order(sheet), "ad");
+    EXPECT_EQ(log.take(), "");
+    EXPECT_EQ(windows().getWindow("b")->getParent(), nullptr);
+    EXPECT_TRUE(sheet->isChild(uint32_t('d')) && sheet->isChild("d"));
+    EXPECT_FALSE(sheet->isChild(uint32_t('b')) || sheet->isChild("c"));
+}
+
+TEST_F(WindowTreeTest, EscapeClosesTheFrontmostWindowThatItMayAndThatIsSeen) {
+    EXPECT_EQ(sheet->getEscCloseWindow(), nullptr);
+    Window* a = make("a", sheet, Somewhere);
+    Window* b = make("b", sheet, Somewhere);
+    make("c", sheet, Somewhere);
+    a->setEscClose(true);
+    b->setEscClose(true);
+    EXPECT_EQ(sheet->getEscCloseWindow(), b);
+    b->hide();
+    EXPECT_EQ(sheet->getEscCloseWindow(), a);
+    b->show();
+    a->moveToFront();
+    EXPECT_EQ(sheet->getEscCloseWindow(), a);
+}
+
+TEST_F(WindowTreeTest, AWindowThatIsBeingDestroyedTakesNoChild) {
+    Window* dialog = make("dialog", sheet, Somewhere);
+    Window* late = make("late", nullptr, Somewhere);
+    struct Adder {
+        Window *dialog, *late;
+        bool onEvent(const EventArgs&) {
+            dialog->addChildWindow(late);
+            return true;
+        }
+    } adder{dialog, late};
+    dialog->subscribeEvent("DestructStart", {&Adder::onEvent, &adder});
+    log.listen(dialog, {"AddedChild"});
+    windows().destroyWindow(dialog);
+    EXPECT_EQ(log.take(), "");
+    EXPECT_EQ(late->getParent(), nullptr);
+    EXPECT_TRUE(windows().isAlive(late));
+}
+
+TEST_F(WindowTreeTest, AllChildrenAreShownHiddenAndShieldedTogether) {
+    Window* a = make("a", sheet, Somewhere);
+    Window* b = make("b", sheet, Somewhere);
+    log.listen(a, {"Shown", "Hidden"});
+    const auto expect = [&](bool aShown, bool bShown) {
+        EXPECT_EQ(a->isVisible(), aShown);
+        EXPECT_EQ(b->isVisible(), bShown);
+        EXPECT_EQ(sheet->isAllChildrenShow(), aShown && bShown);
+        EXPECT_EQ(sheet->isAllChildrenHide(), !aShown && !bShown);
+    };
+    b->hide();
+    expect(true, false);
+    sheet->ShieAll();
+    expect(false, false);
+    sheet->ShowAll();
+    expect(true, false);
+    EXPECT_EQ(log.take(), "") << "shielding is no hiding";
+    sheet->SetAllChildrenVis(false);
+    expect(false, false);
+    sheet->SetAllChildrenVis(true);
+    expect(true, true);
+    EXPECT_EQ(log.take(), "a:Hidden a:Shown");
+}
+
+// Activation goes from the root down to the window. Its former sibling loses it.
+TEST_F(WindowTreeTest, OneBranchIsActive) {
+    Window* dialog = make("dialog", sheet, Somewhere);
+    Window* button = make("button", dialog, Somewhere);
+    Window* other = make("other", sheet, Somewhere);
+    for (Window* window : {sheet, dialog, button, other})
+        log.listen(window, {"Activated", "Deactivated"});
+    button->activate();
+    EXPECT_EQ(log.take(), "sheet:Activated dialog:Activated button:Activated");
+    EXPECT_EQ(sheet->getActiveChild(), button);
+    EXPECT_EQ(other->getActiveSibling(), dialog);
+    EXPECT_EQ(order(sheet), "otherdialog");
+    other->activate();
+    EXPECT_EQ(log.take(), "other:Activated button:Deactivated dialog:Deactivated");
+    EXPECT_EQ(sheet->getActiveChild(), other);
+    EXPECT_EQ(order(sheet), "dialogother");
+    EXPECT_EQ(dialog->getActiveChild(), nullptr);
+    EXPECT_EQ(button->getRootWindow(), sheet);
+    other->hide();
+    EXPECT_EQ(log.take(), "other:Deactivated");
+    EXPECT_EQ(sheet->getActiveChild(), sheet);
+    other->activate();
+    EXPECT_EQ(log.take(), "") << "a hidden window cannot be active";
+}
+
 }  // namespace
 }  // namespace GUI
