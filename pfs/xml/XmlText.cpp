@@ -33,10 +33,12 @@ std::string Essence(std::string_view text) {
     return essence;
 }
 
-// Returns the first attribute name that contains a line break, or nothing. Such a name shows that
-// the reader has misread the document.
+// Returns the first name of an element or an attribute that contains a line break, or nothing. Such
+// a name shows that the reader has misread the document.
 std::wstring FindBrokenName(const CINode& node) {
-    for (const std::wstring& name : node.GetAttributeNames())
+    std::vector<std::wstring> names = node.GetAttributeNames();
+    names.push_back(node.GetName());
+    for (const std::wstring& name : names)
         if (name.find_first_of(L"\r\n") != std::wstring::npos) return name;
     for (const CINode& child : node.GetChildren()) {
         std::wstring name = FindBrokenName(child);

@@ -79,6 +79,7 @@ TEST(SlimXml, FindsWhatIsReadAsSomethingElse) {
         {"<r a='1'></r>", "a='1'></r>"},
         {"<r a=\"1\"\n b=\"2\"/>", "b=\"2\"/>"},
         {"<r a=\"1\"\nb=\"2\"/>", "\nb"},
+        {"<r>\n<x\n  a=\"1\"/></r>", "x\n"},
         {"<r>text<b/></r>", "text<b/></r>"},
         {"<r><![CDATA[x]]></r>", "![CDATA[x]]></r>"},
         {"<r a=\"&#65;\"/>", "#65;\"/>"},
