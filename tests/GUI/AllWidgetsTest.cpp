@@ -115,5 +115,177 @@ TEST_F(AllWidgetsTest, BearAnyValueOfAProperty) {
     }
 }
 
+// A widget is a window, so it also has to fire the events that any window fires. The exceptions are
+// events that a widget fires at other times, or not at all.
+TEST_F(AllWidgetsTest, FireTheEventsOfAnyWindow) {
+    const std::string pointer =
+        ":MouseEnter :MouseMove :Activated :CaptureGained :MouseButtonDown :CaptureLost "
+        ":MouseButtonUp :MouseClick :MouseWheel :MouseLeave";
+    const std::string press = ":Activated :CaptureGained :MouseButtonDown :CaptureLost";
+    const std::map<std::string, std::string> exceptions{
+        {"Editbox", ":CaptureLost"},
+        {"MultiLineEditbox", ":CaptureLost"},
+        {"RichEditbox", ":CaptureLost"},
+        {"ComboDropList", press + " :MouseWheel :MouseLeave :Hidden"},
+        {"Combobox", pointer},
+        {"PopupMenu", pointer},
+        {"Tooltip", pointer},
+        {"TabButton", ":MouseMove :MouseWheel"},
+        {"TabControl", ":FontChanged"},
+        {"CompnentTip", ":AlphaChanged"},
+        {"MessageTip", ":AlphaChanged :MouseWheel :RemovedChild"},
+        {"ItemCellGeneral", press + " :Sized"},
+        {"SkillBox", press + " :Sized :MouseEnter :MouseLeave"},
+        {"GameBox", press + " :Sized"}};
+    const auto use = [&](const WidgetKind& kind) {
+        Window* const widget = open(kind);
+        frame();
+        widget->setAllChildrenMousePassThroughEnabled(true);
+        widget->setMousePassThroughEnabled(false);
+        widget->show();
+        log.take();
+        log.listen(
+            *widget, "",
+            {"TextChanged",   "AlphaChanged",  "Hidden",      "Shown",        "Disabled",
+             "Enabled",       "Sized",         "AddedChild",  "RemovedChild", "FontChanged",
+             "WindowUpdate",  "MouseEnter",    "MouseMove",   "Activated",    "MouseButtonDown",
+             "CaptureGained", "MouseButtonUp", "CaptureLost", "MouseClick",   "MouseWheel",
+             "MouseLeave"});
+        widget->setText("34");
+        widget->setAlpha(0.4f);
+        widget->hide();
+        widget->show();
+        widget->disable();
+        widget->enable();
+        widget->setHeight({0, 77});
+        Window* const child = windows().createWindow("DefaultWindow", "child");
+        widget->addChildWindow(child);
+        widget->removeChildWindow(child);
+        windows().destroyWindow(child);
+        widget->setFont("simhei-12");
+        widget->StartFlash(1);
+        system().injectTimePulse(0.1f);
+        widget->StopFlash();
+
+        const Rect& area = widget->getUnclippedOuterRect();
+        const float x = area.d_left + 5 - Left, y = area.d_top + 5 - Top;
+        slide(x, y);
+        tap(x, y);
+        system().injectMouseWheelChange(1);
+        slide(600, 500);
+        return log.take();
+    };
+    const auto without = [](const std::string& events, const std::string& left) {
+        std::istringstream words(events);
+        std::string all;
+        for (std::string word; words >> word;)
+            if ((left + " ").find(word + " ") == std::string::npos) all += word + " ";
+        return all;
+    };
+    const std::string plain = use(Kinds[0]);
+    EXPECT_EQ(plain,
+              ":TextChanged :AlphaChanged :Hidden :Shown :Disabled :Enabled :Sized :AddedChild "
+              ":RemovedChild :FontChanged :AlphaChanged :WindowUpdate :AlphaChanged " +
+                  pointer);
+    for (const WidgetKind& kind : Kinds) {
+        const auto found = exceptions.find(kind.name);
+        const std::string left = found == exceptions.end() ? "" : found->second;
+        EXPECT_EQ(without(use(kind), left), without(plain, left)) << kind.name;
+    }
+}
+
+TEST_F(AllWidgetsTest, TellOfAChangedSettingOnce) {
+    const struct {
+        const char *kind, *property, *value, *event;
+    } cases[] = {
+        {"DragContainer", "DragAlpha", "0.250000", "DragAlphaChanged"},
+        {"DragContainer", "DragThreshold", "3.000000", "DragThresholdChanged"},
+        {"DragContainer", "DraggingEnabled", "False", "DragEnabledChanged"},
+        {"ScrolledContainer", "ContentPaneAutoSized", "False", "AutoSizeSettingChanged"},
+        {"Checkbox", "Selected", "True", "CheckStateChanged"},
+        {"RadioButton", "Selected", "True", "SelectStateChanged"},
+        {"GroupButton", "Selected", "True", "SelectStateChanged"},
+        {"HBar", "PageSize", "3.000000", "ScrollConfigChanged"},
+        {"HBar", "StepSize", "3.000000", "ScrollConfigChanged"},
+        {"HBar", "OverlapSize", "3.000000", "ScrollConfigChanged"},
+        {"HBar", "DocumentSize", "3.000000", "ScrollConfigChanged"},
+        {"HBar", "ScrollPosition", "0.500000", "ScrollPosChanged"},
+        {"Slider", "CurrentValue", "0.500000", "ValueChanged"},
+        {"ProgressBar", "CurrentProgress", "0.500000", "ProgressChanged"},
+        {"Editbox", "MaskText", "True", "MaskRenderChanged"},
+        {"Editbox", "MaskCodepoint", "43", "MaskCPChanged"},
+        {"Editbox", "ReadOnly", "True", "ReadOnlyChanged"},
+        {"Editbox", "CaratIndex", "1", "TextCaratMoved"},
+        {"Editbox", "MaxTextLength", "3", "MaxTextLenChanged"},
+        {"Editbox", "SelectionLength", "1", "TextSelectChanged"},
+        {"Editbox", "ValidationString", "\\d*", "ValidatorChanged"},
+        {"MultiLineEditbox", "ReadOnly", "True", "ReadOnlyChanged"},
+        {"MultiLineEditbox", "WordWrap", "False", "WordWrapModeChanged"},
+        {"MultiLineEditbox", "CaratIndex", "1", "CaratMoved"},
+        {"MultiLineEditbox", "MaxTextLength", "3", "MaximumTextLengthChanged"},
+        {"MultiLineEditbox", "SelectionLength", "1", "TextSelectionChanged"},
+        {"MultiLineEditbox", "ForceVertScrollbar", "True", "VertScrollbarModeChanged"},
+        {"RichEditbox", "ReadOnly", "True", "ReadOnlyChanged"},
+        {"RichEditbox", "WordWrap", "False", "WordWrapModeChanged"},
+        {"RichEditbox", "MaxTextLength", "3", "MaximumTextLengthChanged"},
+        {"RichEditbox", "ForceVertScrollbar", "True", "VertScrollbarModeChanged"},
+        {"Spinner", "StepSize", "3.000000", "StepChanged"},
+        {"Spinner", "CurrentValue", "3.000000", "ValueChanged"},
+        {"Spinner", "MaximumValue", "30.000000", "MaximumValueChanged"},
+        {"Spinner", "MinimumValue", "3.000000", "MinimumValueChanged"},
+        {"Listbox", "Sort", "True", "SortModeChanged"},
+        {"Listbox", "MultiSelect", "True", "MuliselectModeChanged"},
+        {"Listbox", "ForceHorzScrollbar", "True", "HorzScrollModeChanged"},
+        {"Listbox", "ForceVertScrollbar", "True", "VertScrollModeChanged"},
+        {"Combobox", "ReadOnly", "True", "ReadOnlyChanged"},
+        {"Combobox", "SortList", "True", "SortModeChanged"},
+        {"Combobox", "CaratIndex", "1", "CaratMoved"},
+        {"Combobox", "ValidationString", "\\d*", "ValidationStringChanged"},
+        {"Combobox", "MaxEditTextLength", "3", "MaximumTextLengthChanged"},
+        {"Combobox", "EditSelectionLength", "1", "TextSelectionChanged"},
+        {"Combobox", "ForceHorzScrollbar", "True", "HorzScrollbarModeChanged"},
+        {"Combobox", "ForceVertScrollbar", "True", "VertScrollbarModeChanged"},
+        {"ItemListbox", "SortMode", "Descending", "SortModeChanged"},
+        {"ItemListbox", "SortEnabled", "True", "SortEnabledChanged"},
+        {"ItemListbox", "MultiSelect", "True", "MultiSelectModeChanged"},
+        {"ItemListbox", "ForceHorzScrollbar", "True", "HorzScrollbarModeChanged"},
+        {"ItemListbox", "ForceVertScrollbar", "True", "VertScrollbarModeChanged"},
+        {"ListHeaderSegment", "Sizable", "False", "SizingSettingChanged"},
+        {"ListHeaderSegment", "Dragable", "False", "MovableSettingChanged"},
+        {"ListHeaderSegment", "Clickable", "False", "ClickableSettingChanged"},
+        {"ListHeaderSegment", "SortDirection", "Descending", "SortDirectionChanged"},
+        {"ListHeader", "ColumnsMovable", "False", "DragMoveSettingChanged"},
+        {"ListHeader", "ColumnsSizable", "False", "DragSizeSettingChanged"},
+        {"ListHeader", "SortSettingEnabled", "False", "SortSettingChanged"},
+        {"ListHeader", "SortDirection", "Descending", "SortDirectionChanged"},
+        {"MultiColumnList", "SelectionMode", "CellSingle", "SelectModeChanged"},
+        {"MultiColumnList", "NominatedSelectionRow", "3", "NomSelRowChanged"},
+        {"MultiColumnList", "SortDirection", "Descending", "SortDirChanged"},
+        {"MultiColumnList", "ForceHorzScrollbar", "True", "HorzBarModeChanged"},
+        {"MultiColumnList", "ForceVertScrollbar", "True", "VertBarModeChanged"},
+        {"Tree", "MultiSelect", "True", "MuliselectModeChanged"},
+        {"Tree", "ForceHorzScrollbar", "True", "HorzScrollModeChanged"},
+        {"Tree", "ForceVertScrollbar", "True", "VertScrollModeChanged"},
+        {"ScrollablePane", "ForceHorzScrollbar", "True", "HorzScrollbarModeChanged"},
+        {"ScrollablePane", "ForceVertScrollbar", "True", "VertScrollbarModeChanged"},
+        {"ScrollablePane", "ContentPaneAutoSized", "False", "AutoSizeSettingChanged"},
+        {"FrameWindow", "RollUpState", "True", "RollupToggled"},
+        {"Tooltip", "FadeTime", "3.000000", "FadeTimeChanged"},
+        {"Tooltip", "HoverTime", "3.000000", "HoverTimeChanged"},
+        {"Tooltip", "DisplayTime", "3.000000", "DisplayTimeChanged"},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(std::string(c.kind) + " " + c.property);
+        Window* const widget =
+            open(*std::find_if(std::begin(Kinds), std::end(Kinds), [&](const WidgetKind& kind) {
+                return std::string(kind.name) == c.kind;
+            }));
+        log.listen(widget, {c.event});
+        for (int i = 0; i < 2; ++i) widget->setProperty(c.property, c.value);
+        EXPECT_EQ(widget->getProperty(c.property), c.value);
+        EXPECT_EQ(log.take(), std::string("dialog/widget:") + c.event);
+    }
+}
+
 }  // namespace
 }  // namespace GUI

@@ -235,5 +235,22 @@ TEST_F(RenderedText, AWindowInATextMovesWithIt) {
     EXPECT_EQ(lines.getHorizontalExtent(), width - 50);
 }
 
+TEST_F(RenderedText, AWindowMayHaveAParserOfItsOwn) {
+    struct Doubling : DefaultRenderedStringParser {
+        RenderedString parse(const String& text, Font* font, const ColourRect* colours) override {
+            return DefaultRenderedStringParser::parse(text + text, font, colours);
+        }
+    } doubling;
+    Window* const window = WindowManager::getSingleton().createWindow("DefaultWindow", "window");
+    window->setFont(&font);
+    window->setText("ab");
+    const auto width = [window] { return window->getRenderedString().getPixelSize(0).d_width; };
+    EXPECT_EQ(width(), extent("ab"));
+    window->setCustomRenderedStringParser(&doubling);
+    EXPECT_EQ(width(), extent("abab"));
+    window->setCustomRenderedStringParser(nullptr);
+    EXPECT_EQ(width(), extent("ab"));
+}
+
 }  // namespace
 }  // namespace GUI

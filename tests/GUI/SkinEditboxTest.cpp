@@ -47,6 +47,8 @@ TEST_F(SkinWriting, AnEditboxKeepsItsCaratInSight) {
     // The first visible character is the fourth one. Eight of its ten pixels are visible.
     EXPECT_EQ(box->getTextIndexFromPosition({Left + 6, Top + 20}), 3u);
     EXPECT_EQ(box->getTextIndexFromPosition({Left + 14, Top + 20}), 4u);
+    key(Key::ArrowLeft);
+    EXPECT_THAT(drawn(), EndsWith("character(83 10 93 30) Carat(83 5 85 35)"));
     key(Key::Home);
     EXPECT_THAT(drawn(), HasSubstr("Enabled character(5 10 15 30)"));
     box->setReadOnly(true);

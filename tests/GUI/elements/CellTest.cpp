@@ -40,6 +40,11 @@ TEST_F(CellTest, ALockedCellTellsOfItsLockAlone) {
     clock.advance(1);
     tap(20, 20);
     EXPECT_EQ(log.take(), "cell:LockCellClick cell:MouseClick");
+    EventLog locks;
+    locks.listen(cell, {"LockCellClick"});
+    tap(20, 20);
+    EXPECT_EQ(locks.take(), "cell:LockCellClick")
+        << "a double tap tells of the lock once for each tap";
     EXPECT_EQ(cell->GetBackGroundImage(), &picture());
     cell->SetLockState(false);
     EXPECT_EQ(cell->GetBackGroundImage(), nullptr);

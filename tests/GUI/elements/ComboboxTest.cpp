@@ -193,5 +193,26 @@ TEST_F(ComboboxTest, ClosedByTheCodeItKeepsTheFormerChoice) {
     EXPECT_EQ(rows(), "low middle *high ");
 }
 
+TEST_F(ComboboxTest, ItsListOpensAtTheChosenRow) {
+    for (int i = 0; i < 20; ++i) box->addItem(new ListboxTextItem(std::to_string(i)));
+    box->setText("12");
+    tapButton();
+    const ComboDropList& list = *box->getDropList();
+    EXPECT_EQ(list.getFirstSelectedItem(), list.getListboxItemFromIndex(15));
+    EXPECT_EQ(list.getVertScrollbar()->getScrollPosition(), 16 * 33 - 100);
+    box->hideDropList();
+
+    box->getEditbox()->enable();
+    tapAndWait(10, 10);
+    EXPECT_FALSE(box->isDropDownListVisible()) << "the text can be edited";
+    box->setReadOnly(true);
+    tapAndWait(10, 10);
+    EXPECT_TRUE(box->isDropDownListVisible());
+    box->hideDropList();
+    make("other", sheet, Rect())->activate();
+    box->activate();
+    EXPECT_TRUE(box->getEditbox()->isActive());
+}
+
 }  // namespace
 }  // namespace GUI

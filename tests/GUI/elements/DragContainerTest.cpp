@@ -47,6 +47,24 @@ TEST_F(DragTest, ItFollowsThePointerAndSpringsBack) {
     EXPECT_TRUE(item->isClippedByParent());
 }
 
+TEST_F(DragTest, ATapLeavesItAsItIs) {
+    item->setAlpha(0.8f);
+    tap(20, 20);
+    EXPECT_EQ(place(), "x:10 y:10");
+    EXPECT_EQ(item->getAlpha(), 0.8f);
+    EXPECT_TRUE(item->isClippedByParent());
+    EXPECT_EQ(log.take(), "");
+}
+
+TEST_F(DragTest, ItCanHangAtAFixedPoint) {
+    item->setProperty("FixedDragOffset", "{{0,5},{0,-10}}");
+    item->setProperty("UseFixedDragOffset", "True");
+    press(20, 20);
+    slide(40, 20);
+    slide(150, 50);
+    EXPECT_EQ(place(), "x:145 y:60");
+}
+
 TEST_F(DragTest, ItStaysWhereTheTargetPutsIt) {
     Window* const target = windows().getWindow("target");
     target->subscribeEvent(

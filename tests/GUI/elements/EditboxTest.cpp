@@ -60,6 +60,7 @@ TEST_F(EditboxTest, TypingGoesWhereTheCaratIs) {
     key(Key::Backspace);
     EXPECT_EQ(state(), "|abxyd");
     EXPECT_FALSE(key(Key::PageUp));
+    EXPECT_TRUE(key(Key::Space) && key(Key::C)) << "the box types these characters";
 }
 
 TEST_F(EditboxTest, ShiftAndFingerSelectWhatIsThenReplaced) {

@@ -112,6 +112,9 @@ TEST_F(FrameTest, ATitleHasTheFramesColourUnlessItBringsItsOwn) {
     frame->setLookNFeel("Test/FrameWindow");
     EXPECT_EQ(frame->getTitlebar()->getText(), "My [colour='FFFF0000']bag") << "in a new look too";
     EXPECT_EQ(frame->getTitlebar()->getFont()->getName(), "hkhb-14");
+    EXPECT_FALSE(frame->getTitlebar()->isDraggingEnabled());
+    frame->setDragMovingEnabled(true);
+    EXPECT_TRUE(frame->getTitlebar()->isDraggingEnabled());
     frame->setTitleBarEnabled(false);
     EXPECT_FALSE(frame->getTitlebar()->isVisible());
 }
@@ -136,6 +139,26 @@ TEST_F(FrameTest, EachBorderAndCornerHasItsNumber) {
             locations += std::to_string(frame->getSizingBorderAtPoint({x, y}));
     EXPECT_EQ(locations, "152608374");
     EXPECT_EQ(frame->getSizingBorderAtPoint({-1, 3}), FrameWindow::SizingNone);
+}
+
+TEST_F(FrameTest, ThePointerShowsWhichWayABorderMoves) {
+    Imageset& images = ImagesetManager::getSingleton().get("paper");
+    for (const char* name : {"NS", "EW", "NWSE", "NESW"})
+        images.defineImage(name, Rect(0, 0, 5, 5), {});
+    frame->setNSSizingCursorImage("paper", "NS");
+    frame->setEWSizingCursorImage("paper", "EW");
+    frame->setNWSESizingCursorImage("paper", "NWSE");
+    frame->setNESWSizingCursorImage("paper", "NESW");
+    frame->setCloseButtonEnabled(false);
+    frame->setSizingEnabled(true);
+    std::string cursors;
+    for (const float y : {103, 150, 197})
+        for (const float x : {103, 200, 297}) {
+            slide(x, y);
+            const Image* const cursor = MouseCursor::getSingleton().getImage();
+            cursors += cursor ? cursor->getName().c_str() + std::string(" ") : "- ";
+        }
+    EXPECT_EQ(cursors, "NWSE NS NESW EW - EW NESW NS NWSE ");
 }
 
 TEST_F(FrameTest, ABorderThatIsDraggedSizesTheFrame) {
@@ -189,9 +212,10 @@ TEST_F(FrameTest, AnAlignedFrameIsSizedOnOneSide) {
 
 TEST_F(FrameTest, ARolledUpFrameIsNotTouched) {
     log.listen(frame, {"RollupToggled"});
+    slide(200, 150);
+    EXPECT_EQ(system().getWindowContainingMouse(), frame);
     frame->setProperty("RollUpState", "True");
     EXPECT_TRUE(frame->isRolledup());
-    press(200, 150);
     EXPECT_EQ(system().getWindowContainingMouse(), sheet);
     frame->setProperty("RollUpEnabled", "False");
     EXPECT_FALSE(frame->isRolledup()) << "it would never open again";

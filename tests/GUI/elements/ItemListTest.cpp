@@ -138,6 +138,45 @@ TEST_F(ItemListTest, RowsAreSortedByText) {
     EXPECT_EQ(rows(), "b b a c ");
 }
 
+TEST_F(ItemListTest, RowsWithTheSameTextKeepTheirOrder) {
+    fill("bcab");
+    ItemEntry *const first = list->getItemFromIndex(0), *const last = list->getItemFromIndex(3);
+    for (const char* mode : {"Ascending", "Descending"}) {
+        list->setSortEnabled(false);
+        list->setProperty("SortMode", mode);
+        list->setSortEnabled(true);
+        EXPECT_LT(list->getItemIndex(first), list->getItemIndex(last)) << mode;
+    }
+    EXPECT_EQ(rows(), "c b b a ");
+}
+
+TEST_F(ItemListTest, ARowThatLeavesTakesOnlyItsOwnSelection) {
+    fill("abcd");
+    tapRow(1);
+    log.take();
+    ItemEntry* const selected = list->getItemFromIndex(1);
+    const auto remove = [this](size_t index) {
+        ItemEntry* const item = list->getItemFromIndex(index);
+        list->removeItem(item);
+        return windows().isAlive(item);
+    };
+    EXPECT_FALSE(remove(0));
+    EXPECT_EQ(list->getFirstSelectedItem(), selected);
+    EXPECT_EQ(list->getSelectedCount(), 1u);
+    selected->setDestroyedByParent(false);
+    EXPECT_TRUE(remove(0));
+    EXPECT_EQ(list->getFirstSelectedItem(), nullptr);
+    EXPECT_EQ(list->getSelectedCount(), 0u);
+    EXPECT_THROW(list->getItemFromIndex(2), InvalidRequestException);
+    EXPECT_THROW(list->isItemSelected(2), InvalidRequestException);
+
+    EXPECT_EQ(log.take(), "widget:ListItemsChanged widget:ListItemsChanged");
+    list->resetList();
+    EXPECT_EQ(log.take(), "widget:ListItemsChanged");
+    EXPECT_EQ(drawn(), "Enabled(0 0 100 120)");
+    EXPECT_EQ(list->getVertScrollbar()->getDocumentSize(), 0);
+}
+
 TEST_F(ItemListTest, ATapSelectsOrDeselects) {
     fill("abc");
     list->getItemFromIndex(2)->setSelectable(false);

@@ -16,8 +16,8 @@ protected:
 
     MenuTest() {
         addLook("Test/MenuItem",
-                states("EnabledNormal EnabledPopupOpen DisabledNormal PopupOpenIcon "
-                       "PopupClosedIcon") +
+                states("EnabledNormal EnabledHover EnabledPushed EnabledPushedOff "
+                       "EnabledPopupOpen DisabledNormal PopupOpenIcon PopupClosedIcon") +
                     size("ContentSize", 50, 20) + size("HasPopupContentSize", 60, 20));
         addLook("Test/PopupMenu", states("Enabled") + area("ItemRenderArea", 5));
         bar = show<Menubar>("GUI/Menubar", "Skin/Menubar",
@@ -82,7 +82,7 @@ TEST_F(MenuTest, ATapOpensAMenuAndTheNextClosesIt) {
     log.listen(file, {"Clicked"});
     tapOn(*file);
     EXPECT_TRUE(fileMenu->isPopupMenuOpen());
-    log.take();
+    EXPECT_EQ(log.take(), "widget:PopupOpened file:Clicked");
     tapOn(*file);
     EXPECT_FALSE(fileMenu->isPopupMenuOpen());
     EXPECT_EQ(log.take(), "widget:PopupClosed");
@@ -160,6 +160,27 @@ TEST_F(MenuTest, ItemsShowTheirStates) {
               "Enabled(0 0 300 20) DisabledNormal(60 0 110 20) EnabledPopupOpen(0 0 50 20) "
               "Enabled(0 20 70 72) EnabledNormal(5 25 65 45) EnabledNormal(5 47 65 67) "
               "PopupClosedIcon(5 47 65 67)");
+}
+
+TEST_F(MenuTest, AnItemFollowsTheFinger) {
+    for (Window* other : {file, edit}) windows().destroyWindow(other);
+    const auto state = [this] {
+        const std::string all = drawn(), bar = "Enabled(0 0 300 20) ";
+        EXPECT_EQ(all.substr(0, bar.size()), bar);
+        return all.substr(bar.size());
+    };
+    slide(5, 5);
+    EXPECT_EQ(state(), "EnabledHover(0 0 50 20)");
+    press(5, 5);
+    EXPECT_EQ(state(), "EnabledPushed(0 0 50 20)");
+    slide(5, 50);
+    EXPECT_EQ(state(), "EnabledPushedOff(0 0 50 20)");
+    slide(5, 6);
+    EXPECT_EQ(state(), "EnabledPushed(0 0 50 20)");
+    release(5, 6);
+    EXPECT_EQ(state(), "EnabledHover(0 0 50 20)");
+    slide(5, 50);
+    EXPECT_EQ(state(), "EnabledNormal(0 0 50 20)");
 }
 
 }  // namespace

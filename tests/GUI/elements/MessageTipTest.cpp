@@ -59,6 +59,8 @@ TEST_F(MessageTipTest, GlidesUpToItsHeight) {
     EXPECT_FLOAT_EQ(frame(), 0.396f);
     EXPECT_EQ(frame(), 0.4f);
     EXPECT_EQ(frame(), 0.4f);
+    tip->InitSysMsgParamter();
+    EXPECT_EQ(frame(), 0.5f) << "where a new one is";
 }
 
 TEST_F(MessageTipTest, TakesTheSizeOfItsText) {
@@ -82,6 +84,10 @@ TEST_F(MessageTipTest, AFloatingOneGoesAtATap) {
     show(BoardTip);
     tap(310, 5);
     EXPECT_TRUE(isThere());
+    windows().destroyWindow("tip");
+    show(FloatingTip)->getRichEditbox()->setMousePassThroughEnabled(true);
+    tap(310, 5);
+    EXPECT_FALSE(isThere()) << "beside its text";
 }
 
 }  // namespace

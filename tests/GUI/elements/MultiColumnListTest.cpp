@@ -1,5 +1,8 @@
 #include "GUI/include/elements/MultiColumnList.h"
 
+#include <gmock/gmock.h>
+
+#include <functional>
 #include <sstream>
 
 #include "GUI/include/elements/Scrollbar.h"
@@ -169,6 +172,22 @@ TEST_F(TableTest, WhatTheUserMayDoHoldsForNewColumnsToo) {
     EXPECT_FALSE(header->getSegments()[0]->isClickable());
 }
 
+TEST_F(TableTest, HeadingsAreFound) {
+    addColumns("abc");
+    list->setColumnHeaderWidth(1, {0, 50});
+    header->insertColumn("d", 4, {0, 70}, 9);
+    EXPECT_EQ(headings(), "a 0-100 b 100-150 c 150-250 d 250-320 ");
+    EXPECT_EQ(header->getTotalSegmentsPixelExtent(), 320);
+    const ListHeaderSegment* const third = header->getSegments()[2];
+    EXPECT_EQ(header->getSegmentFromID(3), third);
+    EXPECT_EQ(header->getColumnFromID(3), 2u);
+    EXPECT_EQ(header->getColumnWithText("c"), 2u);
+    EXPECT_EQ(header->getColumnFromSegment(third), 2u);
+    EXPECT_EQ(header->getPixelOffsetToSegment(third), 150);
+    EXPECT_THROW(header->getColumnFromID(5), InvalidRequestException);
+    EXPECT_THROW(header->getPixelOffsetToColumn(4), InvalidRequestException);
+}
+
 TEST_F(TableTest, ADoubleTapOnASplitterFitsTheColumnToItsItems) {
     addColumns("abc");
     list->addRow(new ListboxTextItem("6 wide"), 2);
@@ -189,6 +208,40 @@ TEST_F(TableTest, ADragBeyondTheEndScrollsTheHeadings) {
     EXPECT_EQ(header->getSegmentOffset(), 16);
     EXPECT_EQ(list->getHorzScrollbar()->getScrollPosition(), 16);
     EXPECT_EQ(headings(), "a -16-84 b 84-184 c 184-284 d 284-384 ");
+    const auto offsetAt = [this](float x) {
+        slide(x, 10);
+        return header->getSegmentOffset();
+    };
+    EXPECT_EQ(offsetAt(150), 16);
+    EXPECT_EQ(offsetAt(-1), 8);
+    EXPECT_EQ(offsetAt(-2), 0);
+    EXPECT_EQ(offsetAt(-3), 0);
+}
+
+TEST_F(TableTest, ThePointerShowsWhatADragDoes) {
+    addColumns("ab");
+    ListHeaderSegment* const first = header->getSegments()[0];
+    first->setSizingCursorImage("paper", "picture");
+    first->setMovingCursorImage("paper", "star");
+    const auto cursorAt = [](float x, float y) -> std::string {
+        slide(x, y);
+        const Image* const image = MouseCursor::getSingleton().getImage();
+        return image ? image->getName().c_str() : "";
+    };
+    EXPECT_EQ(cursorAt(50, 10), "");
+    EXPECT_EQ(cursorAt(98, 10), "picture");
+    EXPECT_EQ(cursorAt(98, 100), "") << "below the heading";
+    press(50, 10);
+    EXPECT_EQ(cursorAt(80, 10), "star");
+    release(80, 10);
+    EXPECT_EQ(cursorAt(50, 10), "");
+
+    press(98, 10);
+    slide(110, 10);
+    EXPECT_EQ(headings(), "a 0-112 b 112-212 ");
+    list->setProperty("ColumnsSizable", "False");
+    slide(150, 10);
+    EXPECT_EQ(headings(), "a 0-112 b 112-212 ") << "it has been forbidden meanwhile";
 }
 
 TEST_F(TableTest, WhatATapSelects) {
@@ -246,6 +299,110 @@ TEST_F(TableTest, ARangeNeverReachesToACellThatHasGone) {
     list->setNominatedSelectionRow(1);
     list->removeRow(0);
     EXPECT_EQ(list->getNominatedSelectionRow(), 0u);
+}
+
+TEST_F(TableTest, TheNominatedColumnAndRowStayTheSame) {
+    addColumns("abcd");
+    for (const char* row : {"abcd", "efgh", "ijkl", "mnop"}) addRow(row);
+    list->setItemSelectState({0, 0}, true);
+    list->setNominatedSelectionColumn(2);
+    EXPECT_EQ(list->getSelectedCount(), 0u);
+    const struct {
+        const char* change;
+        std::function<void()> make;
+        size_t column;
+    } cases[] = {
+        {"inserted before it",
+         [this] {
+             list->insertColumn("n", 9, {0, 50}, 2);
+         },
+         3},
+        {"inserted after it",
+         [this] {
+             list->insertColumn("m", 8, {0, 50}, 4);
+         },
+         3},
+        {"removed before it", [this] { list->removeColumn(0); }, 2},
+        {"removed after it", [this] { list->removeColumn(3); }, 2},
+        {"moved over it", [this] { list->moveColumn(0, 2); }, 1},
+        {"moved back", [this] { list->moveColumn(3, 1); }, 2},
+        {"moved before it", [this] { list->moveColumn(0, 1); }, 2},
+        {"moved itself", [this] { list->moveColumn(2, 0); }, 0},
+    };
+    for (const auto& c : cases) {
+        c.make();
+        EXPECT_EQ(list->getNominatedSelectionColumnID(), 3u) << c.change;
+        EXPECT_EQ(list->getNominatedSelectionColumn(), c.column) << c.change;
+    }
+    EXPECT_EQ(cells(), "cd-b/gh-f/kl-j/op-n/");
+    list->moveColumn(0, 1);
+    list->removeColumn(1);
+    EXPECT_EQ(list->getNominatedSelectionColumn(), 0u);
+
+    list->setItemSelectState({0, 0}, true);
+    list->setNominatedSelectionRow(2);
+    EXPECT_EQ(list->getSelectedCount(), 0u);
+    list->removeRow(3);
+    EXPECT_EQ(list->getNominatedSelectionRow(), 2u);
+    list->removeRow(0);
+    EXPECT_EQ(list->getNominatedSelectionRow(), 1u);
+    list->removeRow(1);
+    EXPECT_EQ(list->getNominatedSelectionRow(), 0u);
+    list->setNominatedSelectionRow(1);
+    list->resetList();
+    EXPECT_EQ(list->getNominatedSelectionRow(), 0u);
+}
+
+TEST_F(TableTest, RowsComeAndGo) {
+    addColumns("ab");
+    EventLog contents;
+    contents.listen(list, {"ContentsChanged"});
+    const auto heightOfRows = [this] { return list->getVertScrollbar()->getDocumentSize() - 8; };
+    const auto told = [&] { return contents.take() == "widget:ContentsChanged"; };
+    EXPECT_EQ(list->addRow(makeItem('m', 5), 2, 50), 0u);
+    EXPECT_TRUE(told());
+    EXPECT_EQ(list->insertRow(0, 10), 0u);
+    EXPECT_TRUE(told());
+    EXPECT_EQ(heightOfRows(), 33) << "an empty row has no height";
+    EXPECT_EQ(list->insertRow(makeItem('k', 7), 1, 1, 70), 1u);
+    EXPECT_EQ(list->insertRow(99, 20), 3u);
+    EXPECT_EQ(cells(), "--/k-/-m/--/");
+    EXPECT_EQ(list->getRowWithID(70), 1u);
+    EXPECT_EQ(list->getRowWithID(50), 2u);
+    list->setRowID(2, 51);
+    EXPECT_THROW(list->getRowWithID(50), InvalidRequestException);
+    EXPECT_EQ(list->getRowID(2), 51u);
+    EXPECT_EQ(heightOfRows(), 66);
+    contents.take();
+    list->removeRow(1);
+    EXPECT_TRUE(told());
+    EXPECT_EQ(heightOfRows(), 33);
+
+    auto* const kept = new ListboxTextItem("z", 0, nullptr, 0xFFFFFFFF, false, false);
+    list->setItem(kept, {0, 1});
+    EXPECT_EQ(heightOfRows(), 66);
+    drawn();
+    delete kept;
+    EXPECT_EQ(cells(), "--/-m/--/");
+    EXPECT_EQ(heightOfRows(), 33);
+    EXPECT_THAT(drawn(), testing::Not(testing::HasSubstr("character(145 61")));
+}
+
+TEST_F(TableTest, ASortedTableChoosesThePlaceOfARow) {
+    addColumns("ab");
+    for (const auto& [first, second] : {std::pair(3, 1), {1, 2}, {2, 3}}) {
+        const size_t row = list->addRow(makeItem('0' + first, first), 1, first);
+        list->setItem(makeItem('0' + second, second), {row, 1});
+    }
+    list->setSortDirection(ListHeaderSegment::Descending);
+    EXPECT_EQ(cells(), "12/23/31/");
+    list->setSortColumnByID(2);
+    EXPECT_EQ(cells(), "31/12/23/");
+    EXPECT_EQ(list->insertRow(makeItem('2', 2), 2, 0, 4), 2u);
+    EXPECT_EQ(cells(), "31/12/-2/23/");
+    EXPECT_EQ(list->insertRow(3, 5), 0u) << "an empty cell is less than any other";
+    EXPECT_EQ(cells(), "--/31/12/-2/23/");
+    EXPECT_EQ(list->getRowID(0), 5u);
 }
 
 TEST_F(TableTest, ThePointerMarksItsRow) {

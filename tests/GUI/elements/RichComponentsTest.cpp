@@ -147,6 +147,7 @@ TEST_F(RichComponents, ATipStandsNextToThePointerForTenSeconds) {
 
     // When the component is deleted, its tip disappears.
     show(100, 100);
+    EXPECT_EQ(tip->getAlpha(), 0) << "it fades in again";
     EXPECT_EQ(tip->getParent(), sheet);
     component.reset();
     system().injectTimePulse(0.1f);

@@ -176,6 +176,14 @@ TEST_F(SmallWidgetTest, EachAreaIsAButton) {
     EXPECT_EQ(shown(), "mapArea1PushedmapArea2Normal");
     release(101, 101);
     EXPECT_EQ(shown(), "mapArea1NormalmapArea2Normal");
+    slide(102, 101);
+    slide(101, 101);
+    EXPECT_EQ(shown(), "mapArea1HovermapArea2Normal");
+    slide(300, 300);
+    EXPECT_EQ(shown(), "mapArea1NormalmapArea2Normal");
+    map->SetImageName("unknown");
+    EXPECT_EQ(shown(), "");
+    map->SetImageName("map");
 
     // Points outside the map hit no area. The first of them must not count as a pixel of the next
     // row.
