@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <climits>
+#include <variant>
 
 #include "tests/engine/particles/ParticleStage.h"
 
@@ -39,6 +40,144 @@ TEST_F(PslTest, ReadsWhatTheLinesSay) {
             EXPECT_EQ(psl.maxParticles, maxParticles) << text;
         }
     }
+}
+
+// Gives each number a value of its own, so that no key can be taken for another.
+TEST_F(PslTest, EachKeySetsItsOwnValue) {
+    PSL psl;
+    const std::pair<const char*, std::variant<int*, float*>> numbers[] = {
+        {"nPSConfigReq", &psl.systemLevel},
+        {"nPosType", &psl.positionType},
+        {"nParticlePathInitPosType", &psl.pathStart},
+        {"nParticleSizeRandType", &psl.sizeRandomType},
+        {"nMoveType", &psl.moveType},
+        {"fPointX0", &psl.line[0].x},
+        {"fPointY0", &psl.line[0].y},
+        {"fPointX1", &psl.line[1].x},
+        {"fPointY1", &psl.line[1].y},
+        {"pointEmitterSpinCentX", &psl.spinCentre.x},
+        {"pointEmitterSpinCentY", &psl.spinCentre.y},
+        {"pointParticleHoleX", &psl.hole.x},
+        {"pointParticleHoleY", &psl.hole.y},
+        {"nSysPosRadiusX", &psl.radii.x},
+        {"nSysPosRadiusY", &psl.radii.y},
+        {"nRctLeft", &psl.rect.left},
+        {"nRctTop", &psl.rect.top},
+        {"nRctRight", &psl.rect.right},
+        {"nRctBottom", &psl.rect.bottom},
+        {"fPathZoom", &psl.pathZoom},
+        {"fPathSpin", &psl.pathSpin},
+        {"nPathMirrorType", &psl.pathMirror},
+        {"nNumPointFullPath", &psl.pathPointCount},
+        {"nAniPlaySpeed", &psl.frameRate.value},
+        {"fAniSpeedRand", &psl.frameRate.random},
+        {"nSysMaxParticles", &psl.maxParticles},
+        {"fSysLife", &psl.life},
+        {"nEmissionRate", &psl.emissionRate},
+        {"nEmitterSpeed", &psl.emitterSpeed},
+        {"fParticleLifeMin", &psl.particleLife.min},
+        {"fParticleLifeMax", &psl.particleLife.max},
+        {"fEmissionDirection", &psl.direction},
+        {"fEmissionSpread", &psl.directionSpread},
+        {"fSpeedMin", &psl.speed.min},
+        {"fSpeedMax", &psl.speed.max},
+        {"fGravity", &psl.gravity.value},
+        {"fGravityRand", &psl.gravity.random},
+        {"fRadialAcc", &psl.radial.value},
+        {"fRadialAccRand", &psl.radial.random},
+        {"fTangAcc", &psl.tangential.value},
+        {"fTangAccRand", &psl.tangential.random},
+        {"fParSizeStrtX", &psl.startSize.x},
+        {"fParSizeStrtY", &psl.startSize.y},
+        {"fParSizeEndX", &psl.endSize.x},
+        {"fParSizeEndY", &psl.endSize.y},
+        {"fParSizeVar", &psl.sizeCurve},
+        {"fSizeRandom", &psl.sizeRandom},
+        {"fParSpinStrt", &psl.spin.start},
+        {"fParSpinEnd", &psl.spin.end},
+        {"fParSpinVar", &psl.spin.curve},
+        {"fSpinRandom", &psl.spin.random},
+        {"fRotateCentX", &psl.pivot.x},
+        {"fRotateCentY", &psl.pivot.y},
+        {"fParAngleStrt", &psl.angle.start},
+        {"fParAngleEnd", &psl.angle.end},
+        {"fParAngleVar", &psl.angle.curve},
+        {"fAngleRandom", &psl.angle.random},
+        {"fAlignToMotionAngle", &psl.alignedAngle},
+        {"nParAlphaStrt", &psl.startAlpha},
+        {"nParAlphaMid", &psl.middleAlpha},
+        {"nParAlphaEnd", &psl.endAlpha},
+        {"fParAlphaVar", &psl.alphaCurve},
+        {"fParAlphaMidTime", &psl.middleAlphaTime},
+        {"nParColorStrtR", &psl.startColour.red},
+        {"nParColorStrtG", &psl.startColour.green},
+        {"nParColorStrtB", &psl.startColour.blue},
+        {"nParColorEndR", &psl.endColour.red},
+        {"nParColorEndG", &psl.endColour.green},
+        {"nParColorEndB", &psl.endColour.blue},
+        {"fParColorVar", &psl.colourCurve},
+        {"fPSLzoom", &psl.zoom},
+        {"fEmitterSpin", &psl.emitterSpin},
+        {"nDestBlendMode", &psl.screenBlend},
+        {"nRowNum", &psl.rows},
+        {"nColNum", &psl.columns},
+        {"nTextureNum", &psl.frames},
+        {"rctMaxBoxL", &psl.box.left},
+        {"rctMaxBoxT", &psl.box.top},
+        {"rctMaxBoxR", &psl.box.right},
+        {"rctMaxBoxB", &psl.box.bottom},
+        {"ptInterfacialCenterX", &psl.interfaceCentre.x},
+        {"ptInterfacialCenterY", &psl.interfaceCentre.y},
+        {"nSkillEffectSpritePoint", &psl.effectBindType}};
+    std::string text = "[ParticleSystem 4.00]\n";
+    int last = 1000;
+    for (const auto& [key, field] : numbers)
+        text += std::string(key) + "=" + std::to_string(++last) + "\n";
+    ASSERT_TRUE(Read(text, psl));
+    last = 1000;
+    for (const auto& [key, field] : numbers)
+        EXPECT_EQ(std::visit([](auto* number) { return int(*number); }, field), ++last) << key;
+    EXPECT_FALSE(Read("fSysLife=3\n", psl)) << "without a version";
+
+    const std::pair<const char*, bool*> switches[] = {
+        {"nDirMotion", &psl.fliesApart},
+        {"bPathOrder", &psl.isPathInOrder},
+        {"bUVmirrorh", &psl.isMirroredX},
+        {"bUVmirrorv", &psl.isMirroredY},
+        {"bParFillMode", &psl.isFilled},
+        {"bEmitterType", &psl.isContinuous},
+        {"bSingleParticleAni", &psl.isAnimated},
+        {"bParticleAniTextureIndex1", &psl.startsAtFirstFrame},
+        {"bParticleColorChange", &psl.changesColour},
+        {"bParticleColorRand", &psl.hasAnyColour},
+        {"bTrackFx", &psl.aimsAtTrack},
+        {"nAlignToMotion", &psl.alignsToMotion},
+        {"nAlignToPath", &psl.alignsToPath},
+        {"nMotionToPath", &psl.movesOnPath},
+        {"nAlignToEmitter", &psl.alignsToEmitter},
+        {"nAlignToHole", &psl.aimsAtHole},
+        {"nParticleRandAngle", &psl.spin.anyAngle},
+        {"nParticleRandAngleSelf", &psl.angle.anyAngle},
+        {"nInterfacePsl", &psl.isInterface}};
+    for (const auto& [key, field] : switches) {
+        psl = {};
+        std::vector<bool> expected;
+        for (const auto& [other, value] : switches) expected.push_back(*value != (other == key));
+        ASSERT_TRUE(Read("[ParticleSystem 4.00]\n" + std::string(key) + "=" +
+                             std::to_string(int{!*field}) + "\n",
+                         psl));
+        std::vector<bool> read;
+        for (const auto& [other, value] : switches) read.push_back(*value);
+        EXPECT_EQ(read, expected) << key;
+    }
+
+    psl = {};
+    ASSERT_TRUE(
+        Read("[ParticleSystem 4.00]\nnAbsrtactPsl=1\nstrVtxsObjectPath=a.vtx\nnPosType=4\n"
+             "strFullPathFile=b.pth\n",
+             psl));
+    EXPECT_EQ(psl.shapeFile, L"a.vtx");
+    EXPECT_EQ(psl.pathFile, L"b.pth");
 }
 
 TEST_F(PslTest, VersionsDiffer) {
@@ -83,6 +222,29 @@ TEST(ParticlePath, ReadsEveryVersionAndSamplesTheCurve) {
     for (size_t size = 0; size < whole.size(); ++size)
         EXPECT_FALSE(path.LoadFromMem(whole.constbegin(), size)) << size;
     EXPECT_FALSE(path.LoadFromMem(pathOfVersion(3, {80, 0}, -1)));
+
+    path = {};
+    path.isStraight = true;
+    path.keyPoints.resize(2);
+    path.keyPoints[1].position = {80, 5};
+    XBuffer straight;
+    path.SaveToMem(straight);
+    CPslPathObject read;
+    ASSERT_TRUE(read.LoadFromMem(straight));
+    EXPECT_EQ(read.Sample(8), (std::vector<CPOINT>{{0, 0}, {80, 5}}));
+}
+
+// The angles lead back along the path, clockwise from straight up. The y of a path points up.
+TEST(ParticlePath, HasADirectionAtEachPoint) {
+    const PSL::Path path =
+        ComputePathAngle({{0, 0}, {1, 0}, {2, 0}, {2, 0}, {2, 30}, {-8, 30}, {-8, 0}});
+    const float angles[] = {270, 270, 270, 180, 90, 0, 0};
+    ASSERT_EQ(path.size(), std::size(angles));
+    for (size_t i = 0; i < path.size(); ++i) EXPECT_NEAR(path[i].angle, angles[i], 0.01) << i;
+    EXPECT_EQ(path[5].place.x, -8);
+    EXPECT_EQ(path[5].place.y, 30);
+    for (const PSL::PathPoint& point : ComputePathAngle({{0, 0}, {9, 0}}))
+        EXPECT_EQ(point.angle, 0) << "two points are too few";
 }
 
 TEST(ParticleShapes, ReadsEveryVersion) {

@@ -24,6 +24,14 @@ protected:
     void Wait(const Awaiting& awaiting) {
         while (awaiting.answers.empty()) files.OnUpdate();
     }
+    void BeginLog() {
+        std::filesystem::create_directory(root / "log");
+        manager.SetLogPath(Native("log/"));
+    }
+    std::string Log() const {
+        return ReadDisk(
+            "log/" + std::filesystem::directory_iterator(root / "log")->path().filename().string());
+    }
 };
 
 TEST_F(ManagerTest, NumbersGoOnlyToWhatIsMade) {
@@ -42,6 +50,80 @@ TEST_F(ManagerTest, NumbersGoOnlyToWhatIsMade) {
     EXPECT_FALSE(manager.UpdateParticleSystem(2, 0.1f)) << "the machine is too slow for it";
     manager.SetSystemConfig(3);
     EXPECT_TRUE(manager.UpdateParticleSystem(2, 0.1f));
+}
+
+TEST_F(ManagerTest, TellsWhatItsSystemsAreLike) {
+    PSParameter parameter;
+    parameter.emitter = {30, 40};
+    parameter.cycle = true;
+    const std::string keys =
+        "rctMaxBoxL=-1\nrctMaxBoxT=-2\nrctMaxBoxR=3\nrctMaxBoxB=4\nnPSConfigReq=1\nfSysLife=6\n"
+        "fParticleLifeMax=7\nbEmitterType=0\nnSysMaxParticles=8\nnPosType=2\nnMoveType=";
+    const int one = Make(keys + "1", parameter);
+    const PSINFO info = manager.GetParticleSystemInfo(one);
+    EXPECT_EQ(info.box, (CRECT{-1, -2, 3, 4}));
+    EXPECT_EQ(info.emitter.x, 30);
+    EXPECT_EQ(info.emitter.y, 40);
+    EXPECT_EQ(info.moveType, 1);
+    EXPECT_EQ(info.positionType, 2);
+    EXPECT_EQ(info.systemLevel, 1);
+    EXPECT_TRUE(info.cycle);
+    EXPECT_EQ(manager.GetSysLife(one), 6);
+    EXPECT_EQ(manager.GetParticleMaxLife(one), 7);
+
+    parameter.life = 5;
+    const int other = Make(keys + "2", parameter);
+    EXPECT_EQ(manager.GetParticleSystemInfo(other).box, (CRECT{-1000, -1000, 1000, 1000}));
+    EXPECT_EQ(manager.GetSysLife(other), 5);
+    for (const int system : {one, other}) manager.UpdateParticleSystem(system, 0);
+    EXPECT_EQ(manager.GetTotalNumActiveParticles(), 16);
+
+    EXPECT_TRUE(manager.ReleaseParticleSystemRes(one));
+    EXPECT_EQ(manager.GetTotalNumActiveParticles(), 8);
+    EXPECT_FALSE(manager.UpdateParticleSystem(one, 0)) << "without its pictures";
+    EXPECT_EQ(manager.EnsureParticleSystemResouce(one, false, nullptr), 0);
+    EXPECT_TRUE(manager.UpdateParticleSystem(one, 0));
+    EXPECT_EQ(manager.GetNumActiveParticles(one), 8);
+}
+
+TEST_F(ManagerTest, AnswersAndLogsCallsForSystemsThatItDoesNotHave) {
+    const int system = Make("");
+    BeginLog();
+    manager.SetStopFlag(77, true);
+    EXPECT_FALSE(manager.SetKeyPointIndex(77, 0));
+    EXPECT_FALSE(manager.InsertParticleNotify(77, nullptr));
+    EXPECT_FALSE(manager.RemoveParticleNotify(77, nullptr));
+    EXPECT_EQ(manager.GetNumActiveParticles(77), -1);
+    EXPECT_EQ(manager.GetParticleSystemInfo(77).box, (CRECT{0, 0, 200, 200}));
+    EXPECT_EQ(manager.GetParticleSystemParameter(77), nullptr);
+    EXPECT_EQ(manager.GetSysLife(77), 0);
+    EXPECT_EQ(manager.GetParticleMaxLife(77), 0);
+    EXPECT_EQ(manager.GetEffectBindType(77), 0);
+    EXPECT_FALSE(manager.SetSpecialPsTexture(77, 1, 1, 1));
+    EXPECT_EQ(manager.GetSpecialPSTextureHandle(77), 0);
+    EXPECT_FALSE(manager.SetSpecialPsScale(77, 1, 1));
+    EXPECT_FALSE(manager.SetSilentTime(77, 1));
+    manager.SetSpecialPsVertexs(77, {});
+
+    // This one exists, but has no pieces.
+    EXPECT_FALSE(manager.SetSpecialPsTexture(system, 1, 1, 1));
+    EXPECT_EQ(manager.GetSpecialPSTextureHandle(system), 0);
+    EXPECT_FALSE(manager.SetSpecialPsScale(system, 1, 1));
+    EXPECT_FALSE(manager.SetSilentTime(system, 1));
+
+    std::istringstream log(Log());
+    std::string told;
+    for (std::string line; std::getline(log, line);) told += line.substr(line.find("::") + 2) + ' ';
+    EXPECT_EQ(told,
+              "SetStopFlag(77)--Failed SetKeyPointIndex(77)--Failed "
+              "InsertParticleNotify(77)--Failed RemoveParticleNotify(77)--Failed "
+              "GetNumActiveParticles(77)--Failed GetParticleSystemInfo(77)--Failed "
+              "GetParticleSystemParameter(77)--Failed GetSysLife(77)--Failed "
+              "GetParticleMaxLife(77)--Failed GetEffectBindType(77)--Failed "
+              "SetShapePsTexture(77)--Failed GetShapePSTextureHandle(77)--Failed "
+              "SetShapeScale(77)--Failed SetSilentTime(77)----Failed "
+              "SetSpecialPsVertexs(77)--Failed GetShapePSTextureHandle(1)--Failed "
+              "SetSilentTime(1)---Failed ");
 }
 
 TEST_F(ManagerTest, PicturesComeOnceForAllWhoWait) {
@@ -76,6 +158,12 @@ TEST_F(ManagerTest, AMissingPictureCanBeAskedForAgain) {
     manager.EnsureParticleSystemResouce(system, true, &second);
     Wait(second);
     EXPECT_EQ(second.answers, "ready ");
+
+    std::filesystem::remove(root / picture);
+    EXPECT_NE(Make(""), 0) << "the picture that others have read serves this one too";
+    flaws.take();
+    EXPECT_EQ(Make("fSysLife=1\nfSysLife=1"), 0);
+    ASSERT_EQ(flaws.take().size(), 1u) << "a damaged description";
 }
 
 TEST_F(ManagerTest, NothingComesForWhatWasCleared) {
@@ -106,6 +194,16 @@ TEST_F(ManagerTest, SeveralPicturesBecomeOne) {
     EXPECT_EQ(particleRenderer.pictures.at(particleRenderer.picture), "256x128");
     manager.OnResetDevice();
     EXPECT_EQ(particleRenderer.drawn.size(), 10u) << "its content was lost";
+
+    platform::ManualClock clock;
+    manager.DeleteParticleSystem(system);
+    clock.advance(10'000'000);
+    manager.SetGCParam(1.1f, 3);
+    manager.GarbageCollect();
+    EXPECT_EQ(particleRenderer.pictures.size(), 6u);
+    manager.SetGCParam(0.9f, 3);
+    manager.GarbageCollect();
+    EXPECT_EQ(particleRenderer.pictures.size(), 0u) << "the large one counts as a megabyte";
 }
 
 TEST_F(ManagerTest, WhatNobodyUsesIsCollected) {
@@ -125,6 +223,19 @@ TEST_F(ManagerTest, WhatNobodyUsesIsCollected) {
     EXPECT_EQ(picturesAfter(2), 1u) << "it was used just now";
     manager.SetGCParam(10, 3);
     EXPECT_EQ(picturesAfter(9), 1u) << "there is room for it";
+
+    // By itself, the manager collects after ten minutes of updates.
+    manager.SetGCParam(0, 3);
+    Describe("b", "");
+    const int updated = Create(L"b");
+    for (int round = 0; round < 2; ++round) {
+        manager.DeleteParticleSystem(manager.CreateParticleSystem(L"a", {}, true, false));
+        clock.advance(4 * 60);
+        manager.UpdateParticleSystem(updated, 400);
+        EXPECT_EQ(particleRenderer.pictures.size(), 1u) << round;
+        manager.UpdateParticleSystem(updated, 201);
+        EXPECT_EQ(particleRenderer.pictures.size(), 0u) << round;
+    }
 }
 
 TEST_F(ManagerTest, WritesALogWhenItHasAFolder) {

@@ -19,6 +19,7 @@ public:
         FPOINT place, size, texel, topLeftTexel;
         VKCOLOR colour;
         FPOINT last, lastTexel;  // the last of the four corners
+        FPOINT top, topTexels;   // from the first corner to the second one
     };
     std::vector<Quad> particles;
     int picture = 0;
@@ -52,7 +53,9 @@ public:
                                  {v[0].u, v[0].v},
                                  v[0].colour,
                                  {v[3].x, v[3].y},
-                                 {v[3].u, v[3].v}});
+                                 {v[3].u, v[3].v},
+                                 {v[1].x - v[0].x, v[1].y - v[0].y},
+                                 {v[1].u - v[0].u, v[1].v - v[0].v}});
         return true;
     }
 };
@@ -97,6 +100,8 @@ inline XBuffer Text(const std::string& text) {
 
 class ParticleStage : public Stage {
 protected:
+    static constexpr char OneAtOnce[] = "bEmitterType=0\nnSysMaxParticles=1\n";
+
     ParticleStage() {
         manager.SetParticlePath(L"/effect/particle");
         WriteDisk("effect/particle/texture/dot.tga", "10x10");

@@ -67,6 +67,15 @@ TEST(CParticle, FadesInTwoHalvesAndDies) {
     EXPECT_FALSE(particle.Update(0.1f));
 }
 
+TEST(ParticleMath, PathsAreScaledThenTurnedThenMirrored) {
+    for (const auto& [mirror, place] : std::vector<std::pair<int, CPOINT>>{
+             {0, {13, 16}}, {1, {-13, 16}}, {2, {13, -16}}, {3, {-13, -16}}}) {
+        std::vector<CPOINT> points{{0, 0}, {10, 4}};
+        TransformPoint(points, 2, 30, mirror);
+        EXPECT_EQ(points, (std::vector<CPOINT>{{0, 0}, place})) << mirror;
+    }
+}
+
 TEST(ParticleMath, MeasuresToTheNearestPointOfALine) {
     const LINE line{{0, 0}, {10, 0}};
     EXPECT_EQ(PointToLineMinDis({4, 3}, line), 3);
@@ -206,7 +215,6 @@ TEST_F(EmissionTest, PlacesThemOnTheShapeOfTheEmitter) {
 
 class MotionTest : public ParticleStage {
 protected:
-    static constexpr char OneAtOnce[] = "bEmitterType=0\nnSysMaxParticles=1\n";
     // How far a single particle moves in a second.
     FPOINT MoveOf(const std::string& keys, const PSParameter& parameter = {}) {
         const int system = Make(OneAtOnce + keys, parameter);
@@ -244,6 +252,13 @@ TEST_F(MotionTest, TheViewportMovesWhatStandsInTheWorld) {
         const FPOINT moved = UpdateAndDraw(system, 0)[0].place - before;
         EXPECT_EQ(moved.x, onScreen ? 0 : -10);
         EXPECT_EQ(moved.y, onScreen ? 0 : -20);
+
+        parameter.onScreen = !onScreen;
+        manager.ModifyParticleSystem(system, parameter);
+        manager.OnViewportUpdate({40, 60, 680, 540});
+        const FPOINT now = UpdateAndDraw(system, 0)[0].place - before;
+        EXPECT_EQ(now.x, onScreen ? -30 : -10) << "it now stands in the other place";
+        EXPECT_EQ(now.y, onScreen ? -40 : -20);
     }
 }
 
@@ -316,14 +331,28 @@ TEST_F(MotionTest, OneSystemIsGivenAnotherPath) {
     EXPECT_EQ(system.Description().pathPointCount, 27);
     system.Reset();
     EXPECT_EQ(UpdateAndDraw(changed, 0).at(0).place.x, 0);
+
+    path.points = {{60, 7}, {80, 9}};
+    XBuffer points;
+    path.SaveToMem(points);
+    documents.write("artres/effect/particle/path/new.pth",
+                    {points.constbegin(), points.constend()});
+    ASSERT_TRUE(system.LoadFullPathPoint());
+    system.Reset();
+    const FPOINT start = UpdateAndDraw(changed, 0).at(0).place;
+    EXPECT_EQ(start.x, 120) << "the description doubles its path";
+    EXPECT_EQ(start.y, 99.5f - 14);
 }
 
 TEST_F(MotionTest, LinesStopOrReflect) {
     PSParameter blocked, reflected;
     blocked.blockLines = reflected.reflectLines = {{{17, -50}, {23, 50}}};
     const char keys[] = "fSpeedMin=50\nfSpeedMax=50\nfEmissionDirection=1";
-    EXPECT_LT(MoveOf(keys, blocked).x, 22);
-    EXPECT_LT(MoveOf(keys, reflected).x, 0);
+    EXPECT_NEAR(MoveOf(keys, blocked).x, 20, 0.1);
+    // The line leans by 3.5 degrees, so the way back leans by 7.
+    const FPOINT back = MoveOf(keys, reflected);
+    EXPECT_NEAR(back.x, 20 - 30, 0.5);
+    EXPECT_NEAR(back.y, 30 * VKSIN(7), 1);
 }
 
 TEST_F(MotionTest, TakesThePath) {
@@ -392,14 +421,17 @@ TEST_F(EmissionTest, AStretchedEmitterHasMoreParticles) {
         const char* keys;
         float line, width, height;
         int particles;
+        FPOINT area;  // over which the particles are spread; {}: not checked
     };
-    for (const auto& [keys, line, width, height, particles] :
-         std::vector<Case>{{"nPosType=1\nfPointX0=-50\nfPointX1=50", 300, 0, 0, 300},
-                           {"nPosType=1\nfPointX0=-50\nfPointX1=50", 1e9, 0, 0, 2000},
-                           {"nPosType=1\nfPointX0=-50\nfPointX1=50\nfPointY1=50", 300, 0, 0, 100},
-                           {"nPosType=3", 0, 200, 100, 200},
-                           {"nPosType=3\nnMotionToPath=1", 0, 200, 100, 150},
-                           {"nPosType=3\nnRctLeft=50", 0, 200, 100, 100}}) {
+    for (const auto& [keys, line, width, height, particles, area] : std::vector<Case>{
+             {"nPosType=1\nfPointX0=-50\nfPointX1=50", 300, 0, 0, 300, {300, 0}},
+             {"nPosType=1\nfPointX0=-50\nfPointX1=50", 50, 0, 0, 50, {50, 0}},
+             {"nPosType=1\nfPointX0=-50\nfPointX1=50", 1e9, 0, 0, 2000, {}},
+             {"nPosType=1\nfPointX0=-50\nfPointX1=50\nfPointY1=50", 300, 0, 0, 100, {100, 50}},
+             {"nPosType=3", 0, 200, 100, 200, {200, 100}},
+             {"nPosType=3", 0, 0, 200, 100, {100, 100}},
+             {"nPosType=3\nnMotionToPath=1", 0, 200, 100, 150, {200, 100}},
+             {"nPosType=3\nnRctLeft=50", 0, 200, 100, 100, {0, 100}}}) {
         const int system = Make(std::string("bEmitterType=0\nnSysMaxParticles=100\n") + keys);
         PSModifyParam parameter;
         parameter.lineLength = line;
@@ -408,6 +440,15 @@ TEST_F(EmissionTest, AStretchedEmitterHasMoreParticles) {
         manager.ModifyParticleSystem(system, parameter);
         manager.UpdateParticleSystem(system, 0);
         EXPECT_EQ(Count(system), particles) << keys;
+        if (IsEqualFloat(area.x + area.y, 0)) continue;
+        FPOINT least{FLT_MAX, FLT_MAX}, greatest{-FLT_MAX, -FLT_MAX};
+        for (const auto& particle : Draw(system)) {
+            least = {std::min(least.x, particle.place.x), std::min(least.y, particle.place.y)};
+            greatest = {std::max(greatest.x, particle.place.x),
+                        std::max(greatest.y, particle.place.y)};
+        }
+        EXPECT_NEAR(greatest.x - least.x, area.x, area.x * 0.1f) << keys;
+        EXPECT_NEAR(greatest.y - least.y, area.y, area.y * 0.1f) << keys;
     }
 }
 
@@ -463,13 +504,28 @@ TEST_F(LookTest, SizesDifferByChanceAcrossOrDownOrBoth) {
     struct Case {
         const char* type;
         bool across, down;
+        // Whether a size may result from 20 x 10.
+        bool (*fits)(float width, float height);
     };
-    for (const auto& [type, across, down] :
-         std::vector<Case>{{"0", true, true}, {"1", true, false}, {"2", false, true}}) {
+    static const auto near = [](float a, float b) { return std::abs(a - b) < 0.01f; };
+    for (const auto& [type, across, down, fits] : std::vector<Case>{
+             {"0", true, true, [](float width, float height) { return near(width, height + 10); }},
+             {"1", true, false, [](float, float height) { return near(height, 10); }},
+             {"2", false, true, [](float width, float) { return near(width, 20); }},
+             {"3", true, true,
+              [](float width, float height) { return near(width, height * 2); }}}) {
         const int system = Make(std::string("bEmitterType=0\nnSysMaxParticles=9\nfSizeRandom=0.5\n"
+                                            "fParSizeStrtX=2\nfParSizeEndX=2\n"
                                             "nParticleSizeRandType=") +
                                 type);
         const auto particles = UpdateAndDraw(system, 0);
+        const auto later = UpdateAndDraw(system, 5);
+        ASSERT_EQ(later.size(), 9u);
+        for (size_t i = 0; i < later.size(); ++i) {
+            EXPECT_TRUE(fits(particles[i].size.x, particles[i].size.y)) << type;
+            EXPECT_NEAR(later[i].size.x, particles[i].size.x, 0.01) << "for its whole life";
+            EXPECT_NEAR(later[i].size.y, particles[i].size.y, 0.01) << type;
+        }
         const auto differs = [&](float FPOINT::*side) {
             return std::any_of(particles.begin(), particles.end(), [&](const auto& particle) {
                 return std::abs(particle.size.*side - particles[0].size.*side) > 1;
