@@ -13,6 +13,8 @@
 #include "engine/core/EngineInput.h"
 #include "engine/core/IApp.h"
 #include "engine/Env.h"
+#include "engine/particles/PSParameter.h"
+#include "engine/render/IParticleManager.h"
 #include "platform/Clock.h"
 #include "platform/Director.h"
 #include "tests/engine/ResourceRoot.h"
@@ -120,7 +122,10 @@ protected:
 TEST_F(EngineTest, StartsStepByStepAndThenTicks) {
     EXPECT_FALSE(engine.Run({})) << "without a game";
     EXPECT_EQ(frame(), "");
+    director.setOpenGLView(nullptr);
     ASSERT_TRUE(run(3));
+    EXPECT_EQ(director.openGLView(), platform::GlView::shared().get());
+    EXPECT_TRUE(engine.GetEngineLayer());
     EXPECT_EQ(frame(), "init0 ");
     EXPECT_EQ(frame(), "init1 ");
     EXPECT_EQ(frame(), "init2 ") << "although the step before failed";
@@ -132,7 +137,7 @@ TEST_F(EngineTest, StartsStepByStepAndThenTicks) {
     EXPECT_EQ(frame(), "");
     engine.SetGameTimeSpeedScale(1e30f);
     EXPECT_EQ(frame(), "tick999999999 tick1 ");
-    engine.Exit();
+    EXPECT_TRUE(engine.Exit());
     EXPECT_EQ(frame(), "exit ");
     EXPECT_TRUE(run(1));
     EXPECT_EQ(frame(), "init0 ") << "a new start";
@@ -168,16 +173,16 @@ TEST_F(EngineTest, ItsOwnStepsCountInTheProgress) {
     resources.write("artres/cfg/mount_ios.xml",
                     "<mounts><mount dir=\"/sprite\" device=\"/knrp/sprite\" mt=\"2\"/></mounts>");
     std::string models;
-    for (int i = 0; i < 130; ++i)
+    for (int i = 0; i < 191; ++i)
         models += "<model name=\"m" + std::to_string(i) + "\" des=\"x\"/>";
     resources.write("artres/sprite/models.xml", "<r>" + models + "</r>");
-    resources.write("artres/sprite/m129/layerdef.xml", "<r/>");
+    resources.write("artres/sprite/m190/layerdef.xml", "<r/>");
     ASSERT_TRUE(engine.Run(parameterFor(8)));
     for (int i = 0; i < 20; ++i) frame();
     std::vector<std::pair<int, int>> expected{{1, -1}, {2, -1}};
     for (int step = 3; step <= 17; ++step) expected.emplace_back(step, 17);
     EXPECT_EQ(game.progress, expected);
-    EXPECT_TRUE(engine.GetSpriteManager()->GetModel(L"m129"));
+    EXPECT_TRUE(engine.GetSpriteManager()->GetModel(L"m190"));
     engine.Exit();
 }
 
@@ -214,6 +219,10 @@ TEST_F(EngineTest, TheFacadeReachesEachSettingWhereItLives) {
     EXPECT_EQ(env.GetAniPicGCTime(), 20'000);
     env.SetAniVpkGCTime(5);
     EXPECT_EQ(engine.GetAniManager()->packsKept, 5);
+    for (const bool isOn : {false, true}) {
+        env.SetEnableWade(isOn);
+        EXPECT_EQ(env.IsEnableWade(), isOn);
+    }
     env.ShowMapGrid(true);
     EXPECT_TRUE(engine.GetConfigManager()->IsShowMazeGrid());
     env.SetUnloadMapBGSoundFadeOutTime(-4);
@@ -297,6 +306,8 @@ TEST_F(EngineTest, StandsStillInTheBackground) {
     EXPECT_EQ(frame(), "background ");
     application.applicationWillEnterForeground();
     EXPECT_EQ(frame(), "foreground tick40 ");
+    director.runWithScene(nullptr);
+    EXPECT_FALSE(engine.GetEngineLayer()) << "it has gone with its scene";
 }
 
 TEST_F(EngineTest, RunsTasksOfAnyThreadOnceAndInOrder) {
@@ -372,6 +383,35 @@ TEST_F(EngineTest, DrawsTheWorldBehindTheGame) {
     frame();
     EXPECT_EQ(pixel(*engine.CaptureAll(), 10, 10), red);
     EXPECT_NE(pixel(*engine.CaptureAll(), 39, 60), red) << "beyond the tile";
+    engine.Exit();
+}
+
+// The pictures of these particles are drawn into a texture, whose pixels are lost with the context.
+TEST_F(EngineTest, ParticlesComeBackAfterTheContextWasLost) {
+    resources.write("artres/cfg/mount_ios.xml",
+                    "<mounts><mount dir=\"/effect\" device=\"/knrp/effect\" mt=\"2\"/></mounts>");
+    const std::vector<uint8_t> red = platform::encodePng(
+        {platform::PixelFormat::Rgb888, 2, 2, {255, 0, 0, 255, 0, 0, 255, 0, 0, 255, 0, 0}, {}});
+    resources.write("artres/effect/particle/texture/red.png", {red.begin(), red.end()});
+    std::string description;
+    for (const char unit :
+         std::string("[ParticleSystem 3.00]\nTextureNum=2\nTexture0=red.png\nTexture1=red.png\n"
+                     "bEmitterType=0\nnSysMaxParticles=1\nfSpeedMax=0\nfPSLzoom=2000\n"
+                     "nParColorStrtG=255\nnParColorStrtB=255\nnParColorEndG=255\n"
+                     "nParColorEndB=255\nnParAlphaMid=255\nnParAlphaEnd=255\n"))
+        description += {unit, '\0'};
+    resources.write("artres/effect/particle/psl/red.psl", description);
+    ASSERT_TRUE(run(0));
+    IParticleManager& particles = *engine.GetRenderer()->GetParticleManager();
+    const int system = particles.CreateParticleSystem(L"red", {}, true, false);
+    ASSERT_TRUE(particles.UpdateParticleSystem(system, 0));
+    game.draw = [&] { particles.RenderParticleSystem(system, true, true); };
+    for (int i = 0; i < 2; ++i) {
+        frame();
+        EXPECT_EQ(pixel(*engine.CaptureAll(), 20, 30), (platform::Rgba{255, 0, 0, 255})) << i;
+        ASSERT_TRUE(window->loseContext());
+        EXPECT_TRUE(engine.GetRenderer()->OnResetDevice());
+    }
     engine.Exit();
 }
 

@@ -160,6 +160,15 @@ TEST_F(FileIOTest, ARunOfBytesIsReadWholeOrFails) {
     EXPECT_EQ(read, content);
     EXPECT_FALSE(FRead(&file, read.data(), 1)) << "at its end";
     EXPECT_FALSE(FWrite(&file, "z", 1)) << "opened for reading";
+
+    std::FILE* const native = std::fopen((root / "long").c_str(), "rb");
+    read.assign(content.size(), 0);
+    EXPECT_TRUE(FRead(native, read.data(), read.size()));
+    EXPECT_EQ(read, content);
+    EXPECT_FALSE(FRead(native, read.data(), 1)) << "at its end";
+    EXPECT_TRUE(FRead(native, read.data(), 0));
+    EXPECT_FALSE(FWrite(native, "z", 1)) << "opened for reading";
+    std::fclose(native);
 }
 
 TEST_F(FileIOTest, ReadsInTheBackgroundByPriorityAndCompletesOnTheMainThread) {

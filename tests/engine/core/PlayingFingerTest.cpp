@@ -36,5 +36,14 @@ TEST(PlayingFinger, KeepsAnotherAwayOnlyWhileItMoves) {
     }
 }
 
+TEST(PlayingFinger, ATapAfterAStrokeDoesNotKeepTheNextAway) {
+    PlayingFinger finger;
+    finger.begin(0, {0, 0}, 0, false);
+    finger.move(0, {60, 0}, 0.2);
+    finger.end(0);
+    EXPECT_TRUE(finger.begin(1, {300, 0}, 0.25, false));
+    EXPECT_TRUE(finger.begin(2, {400, 0}, 0.3, false)) << "only the stroke has moved";
+}
+
 }  // namespace
 }  // namespace Vendrake

@@ -259,6 +259,37 @@ TEST_F(CompositeTest, AnEditorsCurvesAreReadOnlyWhenAskedFor) {
     clip.Load(file.GetRootNode(), this, EffectClip::LOAD_TOOLS_DATA);
     EXPECT_EQ(clip.GetToolsKeyPoints(EffectClip::KEY_ALPHA).at(0).y1, 2.5);
     EXPECT_EQ(clip.GetToolsSamplePoints(EffectClip::KEY_ALPHA).at(0).id, 4);
+    clip.SetToolsSamplePoints(EffectClip::KEY_ALPHA, {{9, 0.25f}, {10, 0.5f}});
+    EXPECT_EQ(clip.GetToolsSamplePoints(EffectClip::KEY_ALPHA).at(1).id, 10);
+}
+
+TEST_F(CompositeTest, APartHasItsOwnPlaceAndColourWithinTheWhole) {
+    const auto effect =
+        PlayClips("<clip res_file='ani/burn' rel_x='7' rel_y='-3' vertex_color='1086357536'/>");
+    effect->SetLocation({100, 50});
+    effect->SetVertexColor(0x80FFFFFF);
+    effect->Update(0);
+    EXPECT_EQ(Place(*effect).left, 102);
+    EXPECT_EQ(Place(*effect).bottom, 47);
+    EXPECT_EQ(renderer.drawn[0].colour, 0x20C08020) << "0x40C08020, half transparent";
+}
+
+TEST_F(CompositeTest, ItsPartsAreFreedWithItButNotWhileItPlays) {
+    const auto effect = PlayClips("<clip res_file='ani/burn'/>");
+    const auto picturesLeft = [&] {
+        animations.GarbageCollection(now += 400'000);
+        return renderer.pictures.size();
+    };
+    effect->Release();
+    EXPECT_EQ(effect->GetPlayState(), EFFECT_PLAYING);
+    EXPECT_EQ(Shown(*effect), "burn0 ");
+    effect->Stop();
+    effect->Release();
+    EXPECT_EQ(effect->GetPlayState(), EFFECT_NOT_LOADED);
+    EXPECT_EQ(picturesLeft(), 0u);
+    effect->AssureResource(false);
+    effect->Update(0);
+    EXPECT_EQ(Shown(*effect), "burn0 ");
 }
 
 // Each file contains the one before it ten times, and file 0 contains itself. Without a limit,
@@ -380,6 +411,22 @@ TEST_F(ListTest, IsPlacedAndStoppedAsOne) {
     EXPECT_EQ(Shown(*list), "burn1 ");
     list->Stop();
     EXPECT_EQ(Shown(*list), "");
+}
+
+TEST_F(ListTest, PartsThatComeLaterAreOnTheScreenToo) {
+    view = {30, 20, 670, 500};
+    for (const bool isOnScreen : {true, false}) {
+        ListEffect list(*this);
+        list.SetScreenCrood(isOnScreen);
+        list.PushAnEffect(effects.CreateEffect(L"ani/burn", false));
+        list.AssureResource(false);
+        list.Play();
+        list.SetLocation({100, 50});
+        list.Update(0);
+        EXPECT_EQ(Shown(list), "burn0 ");
+        EXPECT_EQ(renderer.drawn.at(0).place.left, isOnScreen ? 95 : 65);
+        EXPECT_EQ(renderer.drawn.at(0).place.bottom, isOnScreen ? 50 : 30);
+    }
 }
 
 }  // namespace

@@ -269,9 +269,14 @@ TEST_F(RendererTest, PicturesKeepTheirNumbersAndRefuseWhatDoesNotFit) {
     for (const auto& c : cases)
         EXPECT_EQ(renderer.SetPictureData(first, c.data, c.size, &c.area), c.taken) << &c - cases;
 
+    int pitch = 0, width = 0, height = 0;
+    EXPECT_TRUE(renderer.GetPictureInfo(first, pitch, width, height));
+    EXPECT_EQ(std::tuple(pitch, width, height), std::tuple(120, 30, 2));
+
     EXPECT_TRUE(renderer.FreePicture(first));
     EXPECT_FALSE(renderer.FreePicture(first));
     EXPECT_FALSE(renderer.GetPictureInfo(first, info));
+    EXPECT_FALSE(renderer.GetPictureInfo(first, pitch, width, height));
     EXPECT_FALSE(renderer.DrawPicture(first, All));
     EXPECT_EQ(renderer.NewPicture(1, 1), 2);
     for (const auto& [width, height] : {std::pair(0, 1), {1, -1}, {1 << 30, 1 << 30}}) {
@@ -402,6 +407,12 @@ TEST_F(RendererTest, ABatchOnlySetsItsBlendingAndABoxIsAnOutline) {
     EXPECT_TRUE(renderer.DrawBox(All, ~0u, FILL_SOLID));
     EXPECT_FALSE(renderer.DrawBox(All, ~0u, VKFILLMODE(2)));
     EXPECT_EQ(at(32, 32), Black);
+    ASSERT_TRUE(window->loseContext());
+    platform::projection().load(platform::Matrix::orthographic(0, 64, 64, 0));
+    EXPECT_TRUE(renderer.DrawBox({10.5f, 20.5f, 40.5f, 50.5f}, 0xFF00FF00, FILL_SOLID));
+    for (const auto& [x, y] : {std::pair(10, 30), {40, 30}, {30, 20}, {30, 50}})
+        EXPECT_EQ(at(x, y), Green) << x << ',' << y;
+    EXPECT_EQ(at(30, 30), Black);
 }
 
 TEST_F(RendererTest, DrawsParticlesOfTheShortForm) {

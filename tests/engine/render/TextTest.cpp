@@ -4,6 +4,7 @@
 #include "engine/render/Engine2DRenderer.h"
 #include "tests/engine/ResourceRoot.h"
 #include "tests/engine/Screen.h"
+#include "tests/engine/Stage.h"
 #include "tests/platform/GlTest.h"
 
 namespace Vendrake {
@@ -176,6 +177,7 @@ TEST_F(TextTest, GlyphsAndPicturesThatNobodyUsesAreFreed) {
     {
         CBitmapCache font(face, 20, L"");
         EXPECT_NEAR(font.GetBaseLine(), 17, 2);
+        EXPECT_NEAR(font.GetFontHeight(), 20.0 * face->height / face->units_per_EM, 0.5);
         for (const wchar_t character : {L'a', L'b', L'b'}) font.GetBitmap(character);
         for (const size_t left : {2, 1, 0}) {
             font.gc();
@@ -222,6 +224,18 @@ TEST_F(TextTest, ThePoolFillsItsPicturesBeforeItMakesMore) {
     EXPECT_NE(pool.Request(256, 10), 0);
     EXPECT_EQ(pool.Request(257, 10), 0);
     EXPECT_EQ(pool.Request(0, 10), 0);
+}
+
+TEST_F(TextTest, ALineThatFindsTooLittleRoomTakesNone) {
+    struct OnePicture : RecordingRenderer {
+        int NewPicture(int, int, PictureInfo*, VKTEXTURE_FORMAT) override {
+            return std::exchange(left, 0);
+        }
+        int left = 1;
+    } scarce;
+    CFontTexPool pool(scarce);
+    EXPECT_EQ(pool.Request(256, 300), 0) << "it needs two pictures";
+    EXPECT_NE(pool.Request(256, 200), 0);
 }
 
 }  // namespace
