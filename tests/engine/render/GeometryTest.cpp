@@ -46,10 +46,19 @@ TEST(Shapes, GrowOutwards) {
     EXPECT_EQ(extended({{0, 0}, {5, 0}, {10, 0}, {10, 0}, {10, 10}, {0, 10}, {0, 0}}),
               (std::vector<CPOINT>{{-2, -2}, {5, -2}, {12, -2}, {12, 12}, {-2, 12}}))
         << "with a point on an edge, and repeated ones";
+    EXPECT_EQ(extended({{0, 0}, {20, 0}, {0, 20}}),
+              (std::vector<CPOINT>{{-2, -2}, {24, -2}, {-2, 24}}));
     EXPECT_TRUE(extended({{0, 0}, {5, 5}, {5, 5}}).empty());
     const auto circle = VKCircle({3, 4}, 10).Extension(2);
     EXPECT_EQ(static_cast<const VKCircle&>(*circle).radius, 12);
     EXPECT_EQ(static_cast<const VKCircle&>(*circle).centre, (CPOINT{3, 4}));
+}
+
+TEST(Shapes, PlacesAreLimitedSoThatSumsCannotOverflow) {
+    constexpr int Farthest = 1 << 24;
+    CRECT area{-Far, 5, 7, Far};
+    LimitPlace(area);
+    EXPECT_EQ(area, (CRECT{-Farthest, 5, 7, Farthest}));
 }
 
 TEST(Shapes, AreCutIntoPiecesForTextures) {
@@ -65,13 +74,13 @@ TEST(Shapes, AreCutIntoPiecesForTextures) {
 
 TEST(Polygons, AreCutIntoTriangles) {
     // An arrow that points down, with a notch at the top. No triangle may cover the notch.
-    const std::vector<FPOINT> arrow{{0, 0}, {10, 5}, {20, 0}, {10, 20}};
+    const std::vector<FPOINT> arrow{{70, 40}, {80, 45}, {90, 40}, {80, 60}};
     float area = 0;
     std::vector<TRIANGLE> triangles;
     ASSERT_TRUE(DecomPolygon(arrow, triangles));
     ASSERT_EQ(triangles.size(), 2u);
     for (const auto& [corners] : triangles) {
-        EXPECT_FALSE(isInTriangle({10, 2}, {{corners[0], corners[1], corners[2]}}));
+        EXPECT_FALSE(isInTriangle({80, 42}, {{corners[0], corners[1], corners[2]}}));
         area += std::abs((corners[1].x - corners[0].x) * (corners[2].y - corners[0].y) -
                          (corners[1].y - corners[0].y) * (corners[2].x - corners[0].x)) /
                 2;
@@ -85,6 +94,10 @@ TEST(Polygons, AreCutIntoTriangles) {
             EXPECT_TRUE(std::any_of(std::begin(corners), std::end(corners),
                                     [end](const FPOINT& corner) { return corner.x == end; }))
                 << "the cut follows the shorter diagonal, which ends at " << end;
+    std::vector<TCVERTEX> vertices;
+    ASSERT_TRUE(DecomPolygon({{70, 40}, {80, 45}, {80, 60}}, 0x80402010, vertices));
+    ASSERT_EQ(vertices.size(), 3u);
+    for (const TCVERTEX& vertex : vertices) EXPECT_EQ(vertex.colour, 0x80402010);
     EXPECT_FALSE(DecomPolygon({{0, 0}, {1, 1}}, triangles));
     EXPECT_FALSE(DecomPolygon({{0, 0}, {5, 0}, {9, 0}, {7, 0}}, triangles)) << "nothing in it";
 }

@@ -69,6 +69,7 @@ TEST(PAniPack, ReadsEveryVersion) {
     for (const auto& [version, origin, place, outline] :
          std::vector<Case>{{10, {3, 4}, {-8, -14, 2, -4}, whole},
                            {11, {0, 0}, {-5, -10, 5, 0}, whole},
+                           {12, {5, 6}, {-5, -10, 5, 0}, whole},
                            {13, {5, 6}, {-5, -10, 5, 0}, whole},
                            {14, {5, 6}, {-5, -10, 5, 0}, {{1, 1}, {9, 1}, {5, 9}}}}) {
         SCOPED_TRACE(version);

@@ -72,10 +72,11 @@ TEST(AStar, FindsNoLongerWayThanThereIs) {
         for (std::string& row : rows)
             for (char& c : row)
                 if (random() % 3 == 0) c = '#';
-        rows.front().front() = rows.back().back() = '.';
+        rows[2][3] = rows.back().back() = '.';
         const Land land(rows);
+        constexpr Grid Start{3, 2};
         std::vector<int> costs(Cells, NoWay);
-        costs[0] = 0;
+        costs[Start.x + Start.y * Width] = 0;
         for (int pass = 0; pass < Cells; ++pass)
             for (int from = 0; from < Cells; ++from)
                 for (int dy = -1; dy <= 1; ++dy)
@@ -88,10 +89,10 @@ TEST(AStar, FindsNoLongerWayThanThereIs) {
                         }
                     }
         std::vector<Grid> path;
-        const bool isFound = star.find(land.map, {0, 0}, {Width - 1, Height - 1}, path);
-        ASSERT_EQ(isFound ? costOf({0, 0}, path) : NoWay, costs.back()) << round;
+        const bool isFound = star.find(land.map, Start, {Width - 1, Height - 1}, path);
+        ASSERT_EQ(isFound ? costOf(Start, path) : NoWay, costs.back()) << round;
         if (!isFound) continue;
-        ASSERT_TRUE(star.find(land.map, {Width - 1, Height - 1}, {0, 0}, path));
+        ASSERT_TRUE(star.find(land.map, {Width - 1, Height - 1}, Start, path));
         ASSERT_EQ(costOf({Width - 1, Height - 1}, path), costs.back()) << "back, " << round;
     }
 }
@@ -139,6 +140,8 @@ TEST_F(PathTest, GoesAroundInStraightLines) {
                "......."});
     use(land);
     EXPECT_EQ(go({8, 8, {}}, 104, 8), "56,40 104,8 0");
+    EXPECT_EQ(std::pair(points[0].direction.dx, points[0].direction.dy), std::pair(48.f, 32.f));
+    EXPECT_EQ(std::pair(points[1].direction.dx, points[1].direction.dy), std::pair(48.f, -32.f));
     EXPECT_EQ(go({8, 8, {}}, 104, 8, 0, 10), "56,40 96,14 0");
     EXPECT_EQ(go({8, 8, {}}, 104, 8, 0, 100), "56,40 0") << "no further than the last corner";
     finder.map.cells = nullptr;
@@ -151,6 +154,7 @@ TEST_F(PathTest, LongWaysAreMadeStraightBitByBit) {
     Land land({std::string(40, '.'), std::string(39, '#') + '.', std::string(40, '.')});
     use(land);
     const Point start{8, 8, {}};
+    EXPECT_EQ(go(start, 8, 40, 1), "24,8 79");
     EXPECT_EQ(go(start, 8, 40, 8), "136,8 72");
     points.clear();
     finder.smoothness2({136, 8, {}}, cells, 0, points);

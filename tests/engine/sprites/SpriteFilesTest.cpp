@@ -144,6 +144,10 @@ TEST_F(CatalogueTest, AModelHasItsLayersWithoutGaps) {
         "<model name=\"\" des=\"x\"/><model name=\"bare\" des=\"\"/><other name=\"a\" des=\"b\"/>";
     for (const char* layer : {"good/body", "good/hair", "gap/body", "gap/hair"})
         addComponents(layer, "");
+    list +=
+        "<model name=\"full\" des=\"x\" titlepos=\"5\" efctPosX=\"6\" efctPosY=\"7\" "
+        "surfacetype=\"8\" blx=\"1\" bly=\"2\" brx=\"3\" bry=\"4\"/>";
+    WriteDisk("sprite/full/layerdef.xml", "<r/>");
     const XModel* good = load(L"good");
     ASSERT_TRUE(good) << "other models may be broken";
     EXPECT_EQ(failed, 0b110u);
@@ -152,6 +156,13 @@ TEST_F(CatalogueTest, AModelHasItsLayersWithoutGaps) {
     EXPECT_TRUE(good->layers[1].isRide && good->layers[1].isEffect);
     EXPECT_EQ(good->titlePos, 70);
     EXPECT_EQ(good->base.left, -10);
+    const XModel* full = sprites.GetModel(L"full");
+    ASSERT_TRUE(full);
+    EXPECT_EQ(full->titlePos, 5);
+    EXPECT_EQ(full->effectPos, (CPOINT{6, 7}));
+    EXPECT_EQ(full->waterSurfaceType, 8);
+    const VKBase& base = full->base;
+    EXPECT_EQ(std::tuple(base.left, base.top, base.right, base.bottom), std::tuple(1, 2, 3, 4));
     for (const wchar_t* broken : {L"gap", L"lost", L"", L"bare", L"a"})
         EXPECT_FALSE(sprites.GetModel(broken));
 }
@@ -177,6 +188,9 @@ TEST_F(CatalogueTest, KnowsWhatAModelCanWearAndDo) {
     EXPECT_EQ(hero->layers[0].components,
               (std::map<std::wstring, std::wstring>{{L"mail", L"/sprite/hero/body/mail/"},
                                                     {L"gold", L"/sprite/hero/body/mail/"}}));
+    std::vector<std::wstring> names;
+    sprites.DumpComponent(L"hero", 0, names);
+    EXPECT_THAT(names, ElementsAre(L"gold", L"mail"));
     ASSERT_TRUE(hero->GetAction(L"walk"));
     EXPECT_EQ(hero->GetAction(L"run"), hero->GetAction(L"walk"));
     EXPECT_FALSE(hero->GetAction(L"dash")) << "a name for a name";

@@ -56,7 +56,7 @@ protected:
             for (int direction = 0; direction < 8; ++direction)
                 action.frames.back().SetOrder(direction, {1, 0, 2});
         }
-        action.boxes.fill({-10, -60, 10, 0});
+        action.boxes.fill({-10, -60, 12, 5});
         return action;
     }
     // Runs a frame, and returns the names of the pictures that it draws.
@@ -255,9 +255,49 @@ TEST_F(SpriteTest, KeepsAllThatItHasWhenItGetsItsModelAgain) {
     EXPECT_EQ(frame(150), "stand1 stand1 ");
     EXPECT_TRUE(sprite.SetModel(L"hero"));
     EXPECT_EQ(frame(), "stand1 stand1 ");
-    EXPECT_TRUE(sprite.SetModel(L"imp"));
+    ASSERT_TRUE(sprites.AddModel(L"elf", L"tall", std::vector<XModel::Layer>(3)));
+    EXPECT_TRUE(sprite.SetModel(L"elf"));
+    std::wstring component;
+    EXPECT_FALSE(sprite.GetComponent(0, component)) << "another model has nothing of it";
     EXPECT_TRUE(sprite.SetModel(L"hero"));
     EXPECT_EQ(frame(), "");
+}
+
+TEST_F(SpriteTest, KnowsWhatItCanDoAndHowLongThatTakes) {
+    std::vector<std::wstring> names{L"left over"};
+    sprite.DumpAllActionNames(names);
+    EXPECT_EQ(names, (std::vector<std::wstring>{L"hit", L"stand", L"walk"}));
+    float seconds = 7;
+    EXPECT_FALSE(sprite.GetActionTimeByName(L"fly", seconds));
+    EXPECT_EQ(seconds, 7);
+    EXPECT_TRUE(sprite.GetActionTimeByName(L"hit", seconds));
+    EXPECT_FLOAT_EQ(seconds, 0.4f);
+    EXPECT_EQ(sprite.GetTotalFrame(), 0);
+    sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+    EXPECT_EQ(sprite.GetTotalFrame(), 4);
+}
+
+TEST_F(SpriteTest, IsDrawnInEveryWayOnlyWhileItIsVisible) {
+    AddAnimation("effect/ani/aura");
+    sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+    sprite.SetDurativeEffect(L"ani/aura", {}, 0);
+    sprite.SetSolidMask(true);
+    const auto drawn = [this] {
+        frame();
+        return std::array{Drawn([&] { sprite.RenderSpriteOnly(); }),
+                          Drawn([&] { sprite.RenderBeforeMid(); }),
+                          Drawn([&] { sprite.RenderMid(nullptr); })};
+    };
+    EXPECT_EQ(drawn(), (std::array<std::string, 3>{"stand0 stand0 ", "stand0 stand0 aura0 ",
+                                                   "stand0 stand0 aura0 "}));
+    EXPECT_EQ(renderer.drawn[0].colour >> 24, 255 * 6 / 10);
+    Drawn([&] { sprite.RenderBeforeMid(); });
+    EXPECT_EQ(renderer.drawn[0].colour >> 24, 255u) << "the second time, it is translucent";
+    for (const auto set : {&EntitativeObj::SetVisible, &EntitativeObj::SetEntityVisible}) {
+        (sprite.*set)(false);
+        EXPECT_EQ(drawn(), (std::array<std::string, 3>{}));
+        (sprite.*set)(true);
+    }
 }
 
 TEST_F(SpriteTest, PlaysAnActionOnceAndGoesOn) {
@@ -486,6 +526,9 @@ TEST_F(SpriteTest, StaysOnItsWayWhenThereIsNoOther) {
         EXPECT_EQ(sprite.GetLocation(), (CPOINT{300, 0}));
     }
     EXPECT_TRUE(sprite.InAttackRange({300, 400}, 1000, 2)) << "an attack reaches over the extent";
+    sprite.SetLocation({300, 300});
+    EXPECT_TRUE(sprite.InAttackRange({300, 400}, 101, 2));
+    EXPECT_FALSE(sprite.InAttackRange({300, 400}, 99, 2));
 }
 
 // While a sprite walks, its path is straightened piece by piece. The path must stay the same when
@@ -511,6 +554,8 @@ TEST_F(SpriteTest, WalksStraightWhateverAreaOthersKeepTo) {
 
 TEST_F(SpriteTest, GoesOnWhenTheMapIsUnloaded) {
     sprite.MoveTo({{0, 0, {0, 1}}, {10, 0, {1, 0}}, {20, 0, {1, 0}}});
+    EXPECT_TRUE(sprite.IsMoving());
+    EXPECT_EQ(game.take(), "0 ");
     paths.map = {};
     frame(5000);
     EXPECT_EQ(sprite.GetLogicLocation(), (CPOINT{20, 0}));
@@ -533,6 +578,31 @@ TEST_F(SpriteTest, KeepsATrail) {
     ASSERT_TRUE(sprite.TakeMoveTrail(trail));
     EXPECT_EQ(trail.back().x, 100);
     EXPECT_EQ(trail[first].x, 100) << "where it was is not said twice";
+}
+
+TEST_F(SpriteTest, ItsTrailHasEveryPlaceWhereItTurned) {
+    std::vector<astar::Point> trail;
+    const auto taken = [&] {
+        trail.clear();
+        std::string places;
+        if (sprite.TakeMoveTrail(trail))
+            for (const astar::Point& point : trail)
+                places += std::to_string(int(std::lround(point.x))) + ',' +
+                          std::to_string(int(std::lround(point.y))) + ' ';
+        return places;
+    };
+    sprite.KeepMoveTrail(true);
+    sprite.MoveTo({150, 0}, 0, nullptr);
+    frame(100);
+    sprite.MoveTo({24, 80}, 0, nullptr);
+    frame(1000);
+    sprite.MoveTo({{16, 80, {0, 80}}, {40, 80, {24, 0}}, {40, 120, {0, 40}}});
+    frame(1000);
+    EXPECT_EQ(taken(), "0,0 16,0 16,80 40,80 40,120 ");
+    sprite.MoveTo({150, 180}, 0, nullptr);
+    frame(1000);
+    sprite.KeepMoveTrail(false);
+    EXPECT_EQ(taken(), "");
 }
 
 TEST_F(SpriteTest, LooksInEightOrFourDirections) {
@@ -588,6 +658,9 @@ TEST_F(SpriteTest, LeavesAFadingTrailWhileItTeleports) {
     EXPECT_EQ(bodies(100), (Bodies{{100, 25}, {200, 255}}));
     config.SetBlurForTeleport(false);
     EXPECT_EQ(bodies(100), (Bodies{{300, 255}}));
+    config.SetBlurForTeleport(true);
+    sprite.TeleportWithBlur({0, 0}, 100, 200);
+    EXPECT_EQ(bodies(0), (Bodies{{300, 255}})) << "the next one has a trail of its own";
 }
 
 TEST_F(SpriteTest, CarriesEffects) {
@@ -613,6 +686,24 @@ TEST_F(SpriteTest, CarriesEffects) {
     sprite.RemoveDurativeEffect(aura);
     EXPECT_EQ(frame(10), "stand0 stand0 ");
     EXPECT_FALSE(sprite.ChangeEffectOffset(aura, {}));
+}
+
+TEST_F(SpriteTest, StandsBetweenTheLayersOfAnEffect) {
+    AddAnimation("effect/ani/back");
+    AddAnimation("effect/ani/front");
+    MakeComposite("ring", "total_frames='10' divide_layer='3'",
+                  "<clip res_file='ani/front' layer='3'/><clip res_file='ani/back' layer='2'/>");
+    sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+    sprite.SetDurativeEffect(L"geffect/ring", {}, 0);
+    EXPECT_EQ(frame(10), "back0 stand0 stand0 front0 ");
+}
+
+TEST_F(SpriteTest, AnEffectMayFollowTheFramesOfItsAction) {
+    AddAnimation("effect/ani/aura", 4);
+    sprite.SetDurativeEffect(L"ani/aura", {}, SPRITE_EFFECT_FRAME);
+    sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+    frame(350);
+    EXPECT_EQ(frame(), "stand3 stand3 aura3 ");
 }
 
 TEST_F(SpriteTest, DrawsPlayedEffectsOverLastingOnes) {
@@ -647,6 +738,9 @@ TEST_F(SpriteTest, SaysWhetherItIsSeenAndWhereItStands) {
     EXPECT_TRUE(sprite.TestViewport({90, 0, 95, 50}));
     EXPECT_FALSE(sprite.TestViewport({0, 0, 90, 200}));
     EXPECT_FALSE(sprite.TestViewport({0, 20, 200, 30}));
+    EXPECT_TRUE(sprite.TestViewport({111, 104, 200, 200}));
+    EXPECT_FALSE(sprite.TestViewport({112, 0, 200, 200}));
+    EXPECT_FALSE(sprite.TestViewport({0, 105, 200, 200}));
     sprite.SetTitle(1, TITLE_ABOVE);
     sprite.SetTitleSize(40, 20);
     EXPECT_TRUE(sprite.TestViewport({0, 20, 200, 30}));
@@ -676,7 +770,10 @@ TEST_F(SpriteTest, AFrameAsksForNoMemory) {
         sprite.tick(16);
         sprite.UpdateAction();
         sorted.assign(20, {1, &sprite, sprite.GetBase()});
-        for (size_t i = 0; i < sorted.size(); ++i) sorted[i].key = uint32_t(i);
+        for (size_t i = 0; i < sorted.size(); ++i) {
+            sorted[i].key = uint32_t(i);
+            sorted[i].base.foot.top += int(i);
+        }
         order.Dump(sorted, true);
         renderer.drawn.clear();
         canvas.clear();

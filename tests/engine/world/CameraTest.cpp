@@ -55,6 +55,8 @@ TEST_F(CameraTest, ScalesAroundItsMiddle) {
     camera.SetScale(2);
     EXPECT_EQ(camera.GetView(), (CRECT{200, 150, 600, 450}));
     EXPECT_TRUE(camera.IsChanged());
+    camera.SetScale(0.5f);
+    EXPECT_EQ(camera.GetView(), (CRECT{-400, -300, 1200, 900}));
 }
 
 TEST_F(CameraTest, ShakesAndComesBack) {
@@ -104,6 +106,19 @@ TEST_F(CameraTest, EasesAndNeverGoesTooFar) {
     EXPECT_EQ(update(), (CPOINT{7200, 700})) << "a jump takes the view along";
 }
 
+TEST_F(CameraTest, EasesWithoutAJump) {
+    camera.Attach(&sprite);
+    camera.SetCameraUpdateType(CAMERA_EASED);
+    EXPECT_EQ(camera.GetCameraUpdateType(), CAMERA_EASED);
+    follow({1000, 1300});
+    for (int time = 0; time < 400; time += 20) update();
+    EXPECT_EQ(corner().x, 600);
+    EXPECT_GT(corner().y, 700);
+    EXPECT_LT(corner().y, 850) << "it has not even gone half the way";
+    for (int time = 0; time < 10'000; time += 20) update();
+    EXPECT_NEAR(corner().y, 1000, 16);
+}
+
 TEST_F(CameraTest, GlidesAfterAWalkingSprite) {
     std::vector<uint8_t> maze(200 * 125);
     paths.map = astar::AMap(200, 125, maze.data());
@@ -116,6 +131,9 @@ TEST_F(CameraTest, GlidesAfterAWalkingSprite) {
     for (int i = 0; i < 1000; ++i) {
         sprite.tick(20);
         const CPOINT at = update();
+        if (i == 10) {
+            EXPECT_LT(at.x, sprite.GetLocation().x - 400) << "it starts more slowly";
+        }
         ASSERT_GE(at.x, last - 1);
         ASSERT_EQ(at.y, 700);
         last = at.x;
@@ -175,6 +193,33 @@ TEST_F(SmootherTest, TurnsItsPaceRoundOncePastItsTarget) {
     ASSERT_GT(smoother.GetFocus().x, place + 1.5f);
     smoother.FocusTo({3000, 1000});
     EXPECT_LT(stepAcross(), 0);
+}
+
+TEST_F(SmootherTest, StaysInTheWorldOrInTheMiddleOfASmallOne) {
+    const auto focusAt = [this](const FPOINT& place) {
+        smoother.SetFocus(place);
+        return std::pair(smoother.GetFocus().x, smoother.GetFocus().y);
+    };
+    EXPECT_EQ(focusAt({7990, 10}), std::pair(7600.f, 300.f));
+    EXPECT_EQ(focusAt({10, 7990}), std::pair(400.f, 7700.f));
+    smoother.SetSize({800, 600}, {500, 8000});
+    EXPECT_EQ(focusAt({100, 900}), std::pair(250.f, 900.f));
+}
+
+// The further the view lags behind the sprite, the further it looks ahead.
+TEST(CTargetChooser, LooksAheadOnTheWayOfTheSprite) {
+    struct Case {
+        FPOINT sprite, next, middle, target;
+    };
+    for (const auto& [sprite, next, middle, target] :
+         std::vector<Case>{{{100, 70}, {300, 70}, {100, 70}, {100, 70}},
+                           {{100, 70}, {300, 70}, {80, 70}, {118, 70}},
+                           {{100, 70}, {300, 70}, {60, 70}, {133, 70}},
+                           {{70, 300}, {70, 100}, {70, 320}, {70, 282}},
+                           {{70, 300}, {70, 100}, {70, 250}, {70, 250}}}) {
+        const FPOINT chosen = CTargetChooser::ChooseTarget(sprite, next, middle);
+        EXPECT_EQ(std::pair(chosen.x, chosen.y), std::pair(target.x, target.y)) << middle.x;
+    }
 }
 
 TEST_F(SmootherTest, ScalesAroundItsMiddle) {

@@ -75,6 +75,7 @@ PMap readBack(const PMap& map) {
 
 TEST(MapFileTest, ChangesTilesOnlyWithinTheMap) {
     PMap map;
+    EXPECT_FALSE(map.Init(0, 64) || map.Init(128, 0));
     ASSERT_TRUE(map.Init(640, 320));  // 5 x 5 small tiles, 3 x 2 middle ones and 2 x 1 big ones
     EXPECT_TRUE(map.SetSmlTileData(3, 4, 4, 0x101));
     EXPECT_TRUE(map.SetMidTileData(1, 2, 1, 0x21));
@@ -158,11 +159,16 @@ TEST(MapFileTest, CountsOnFromTheNumbersThatWereRead) {
     EXPECT_EQ(map.waterAreas.AddAnWaterArea(30, 0), 2);
     EXPECT_TRUE(map.waterAreas.RemoveAnWaterArea(1));
     EXPECT_FALSE(map.waterAreas.ModifyAnWaterArea(1, 0, 0));
+    EXPECT_TRUE(map.waterAreas.ModifyAnWaterArea(2, 40, 5));
+    EXPECT_TRUE(map.triggers.ModifyAnTriggerInfoVet(gate, L"arch", {TriggerInfo{9, {}, {}}}));
 
     map = readBack(map);
     EXPECT_EQ(map.triggers.triggers.at(0).areas.at(0), (CRECT{5, 6, 7, 8})) << "numbered anew";
     EXPECT_EQ(map.triggers.AddAnTriggerInfoVet(L"", {}), 1);
-    EXPECT_EQ(map.waterAreas.waters.at(2).depth, 30u);
+    EXPECT_EQ(map.triggers.triggers.at(0).name, L"arch");
+    EXPECT_EQ(map.triggers.triggers.at(0).infos.at(0).effect, 9u);
+    EXPECT_EQ(map.waterAreas.waters.at(2).depth, 40u);
+    EXPECT_EQ(map.waterAreas.waters.at(2).edgeWidth, 5u);
     EXPECT_EQ(map.waterAreas.AddAnWaterArea(0, 0), 3);
     EXPECT_EQ(map.transparentObjects.AddAnTransObj({}), 4u);
 
@@ -286,37 +292,61 @@ TEST(MapElementsTest, ReadsImagesOfAllVersions) {
     }
 }
 
-// In these old files, the length of a name is in bytes, and may be odd.
-TEST(MapElementsTest, ReadsOldPlantsAndFlags) {
-    for (const int version : {1, 2, 3, 4}) {
+// In the old files, the length of a name is in bytes, and may be odd.
+TEST(MapElementsTest, ReadsPlantsOfAllVersions) {
+    for (const int version : {1, 2, 3, 4, 5, 6, 7, 8, 9}) {
         SCOPED_TRACE(version);
         XOStream plant;
-        plant(version, CPOINT{}, CPOINT{}, CPOINT{}, CPOINT{}, CPOINT{});
+        plant(version, CPOINT{1, 2}, CPOINT{}, CPOINT{3, 4}, CPOINT{}, CPOINT{5, 6});
         if (version > 2) plant(CRECT{});
-        plant(1u, 5u);
-        plant.push_byte("/\0a\0b", 5);
+        if (version > 6) plant(uint8_t{3}, 4.f, 5.f);
+        plant << 1u;
+        if (version > 8) {
+            plant << std::wstring(L"/map/a");
+        } else {
+            plant << 5u;
+            plant.push_byte("/\0a\0b", 5);
+        }
         plant(uint8_t{1});
-        if (version > 1) plant(uint8_t{1});  // the piece is attached
-        plant(10, 30, CPOINT{}, CPOINT{4, 4}, CPOINT{6, 6}, 0.f, 0.f, 0.f, int{Sway::STRETCH}, 1, 5,
-              7);
+        if (version >= 2 && version <= 4) plant(uint8_t{1});  // the piece is attached
+        plant(10, 30);
+        if (version > 5) plant(uint32_t{Sway::ONLY_AT_NIGHT});
+        plant(CPOINT{}, CPOINT{4, 4}, CPOINT{6, 6}, -2.f, 3.f, 4.f, int{Sway::STRETCH}, 1);
+        if (version > 4) plant(int{Sway::TO_PARENT});
+        plant(5, 7);
+        if (version > 7) plant(-6.f, 6.f, -8.f, 8.f, FPOINT{9, 10});
+
         PLinkedObject object;
-        object.flag = 0;  // the file lacks this field, which gets its default value
+        object.flag = 0;  // old files lack this field, which then gets its default value
         object.main = 3;
         ASSERT_TRUE(load(object, written(plant)));
-        EXPECT_EQ(object.flag, 1);
+        EXPECT_EQ(object.anchor, (CPOINT{1, 2}));
+        EXPECT_EQ(object.basePoints[3], (CPOINT{5, 6}));
+        EXPECT_EQ(object.flag, version > 6 ? 3 : 1);
         EXPECT_EQ(object.main, 0u);
-        const PLANTPICINFO& piece = object.pieces.at(0);
+        ASSERT_EQ(object.pieces.size(), 1u);
+        const PLANTPICINFO& piece = object.pieces[0];
+        const Sway& sway = piece.sway;
         EXPECT_EQ(piece.picture, L"/map/a");
-        EXPECT_EQ(piece.position, version == 4 ? (CPOINT{4, 4}) : (CPOINT{0, -15}));
-        EXPECT_EQ(piece.pivot, version == 4 ? (CPOINT{6, 6}) : (CPOINT{2, -13}));
-        EXPECT_EQ(piece.sway.stretchAxis, version == 4);
-        EXPECT_EQ(piece.sway.attachment, version == 1 ? Sway::TO_PLACE : Sway::TO_MOVED_PLACE);
-        EXPECT_EQ(piece.sway.stretchSpeed, 7);
+        EXPECT_EQ(piece.height, 30);
+        EXPECT_EQ(piece.position, version > 3 ? (CPOINT{4, 4}) : (CPOINT{0, -15}));
+        EXPECT_EQ(piece.pivot, version > 3 ? (CPOINT{6, 6}) : (CPOINT{2, -13}));
+        EXPECT_EQ(sway.stretchAxis, version > 3);
+        EXPECT_EQ(sway.attachment, version > 4   ? Sway::TO_PARENT
+                                   : version > 1 ? Sway::TO_MOVED_PLACE
+                                                 : Sway::TO_PLACE);
+        EXPECT_EQ(sway.flags, version > 5 ? Sway::ONLY_AT_NIGHT : 0u);
+        EXPECT_EQ(std::tuple(sway.swingMin, sway.swingMax, sway.swingSpeed), std::tuple(-2, 3, 4));
+        EXPECT_EQ(std::pair(sway.stretchLimit, sway.stretchSpeed), std::pair(5, 7));
+        EXPECT_EQ(std::pair(sway.shiftMin.y, sway.shiftMax.x),
+                  version > 7 ? std::pair(-8.f, 6.f) : std::pair(0.f, 2.f));
         PLinkedObject again;
         ASSERT_TRUE(load(again, saved(object)));
         EXPECT_EQ(saved(again), saved(object));
     }
+}
 
+TEST(MapElementsTest, ReadsFlagsOfAllVersions) {
     for (const uint32_t version : {1, 2, 3, 4}) {
         SCOPED_TRACE(version);
         XOStream flag;
@@ -361,6 +391,13 @@ TEST(MapElementsTest, TakesMazesOfTheRightSizeOnly) {
     EXPECT_FALSE(accepts(12, 10, 10, 101));
     EXPECT_FALSE(accepts(11, 10, 10, 99));
     EXPECT_FALSE(accepts(12, 0x10000, 0x10000, 0));  // the product is 0 in 32 bits
+    XOStream to;
+    to(12u, 3u, 2u);
+    to.push_byte("\1\2\3\4\5\6", 6);
+    Maze maze;
+    ASSERT_TRUE(maze.Load(to.buffer()));
+    EXPECT_EQ(std::pair(maze.width, maze.height), std::pair(3, 2));
+    EXPECT_EQ(maze.cells, (std::vector<uint8_t>{1, 2, 3, 4, 5, 6}));
 }
 
 TEST(MapElementsTest, NamesTheTilesOfSetsThatAreAdded) {

@@ -86,6 +86,7 @@ TEST_F(WorldTest, DrawsEveryKindOfObjectAtItsPlaceAndScale) {
     statue->SetLocation({200, 100});
     statue->SetHighlight(true);
     world->SetEffect(L"ani/spark", VKEFFECT_LAYER(4), 100, 200, false);
+    world->PlayEffect(L"ani/spark", VKEFFECT_LAYER(0), 150, 90, 1, false, 0);
     Frame();
     const std::string whole =
         "grass 116,196 372,324\n"
@@ -99,6 +100,7 @@ TEST_F(WorldTest, DrawsEveryKindOfObjectAtItsPlaceAndScale) {
         "lamp 172,124 192,140 #ff00ffff\n"
         "flag 380,240 508,304\n"
         "statue0 250,120 270,140 #ff808080 blend 4\n"
+        "spark0 150,100 170,120\n"
         "tree 460,140 540,340\n"
         "cloud 20,20 148,84\n"
         "spark0 50,320 70,340\n";
@@ -139,14 +141,16 @@ TEST_F(WorldTest, OutlinesTheCellsOfTheMazeThatHaveAColour) {
 
 TEST_F(WorldTest, DrawsWaterThroughTheCellOfItsShore) {
     MakeAnimation("sea");
+    PAniPack sea;
+    ASSERT_TRUE(sea.Load(L"/effect/ani/sea.vpk"));
+    sea.drawMode = 1;
+    Save("effect/ani/sea.vpk", sea);
     WriteDisk("map/tiles/tilemask.png", "shores");
     map.ground.waterNames[0] = L"ani/sea";
     map.ground.water[16 + 2] = 0x19;  // in the second row and third column
     ASSERT_TRUE(SaveAndLoad());
     Frame();
-    ASSERT_EQ(renderer.drawn.size(), 1u);
-    EXPECT_EQ(renderer.drawn[0].place.left, 2 * 128);
-    EXPECT_EQ(renderer.drawn[0].place.top, 128);
+    EXPECT_EQ(renderer.Listing(), "sea0 256,128 384,256 blend 1\n");
     ASSERT_EQ(renderer.masks.size(), 1u);
     const auto [picture, part] = renderer.masks[0];
     EXPECT_EQ(picture, "shores");
@@ -242,11 +246,11 @@ TEST_F(WorldTest, MovesBackgroundsByTheirOwnMeasure) {
     ASSERT_TRUE(SaveAndLoad());
     EXPECT_EQ(Frame(), "sky ");
     EXPECT_EQ(renderer.drawn[0].place.left, 270);
-    const float top = renderer.drawn[0].place.top;
+    EXPECT_EQ(renderer.drawn[0].place.top, -60);
     world->SetViewportLT(200, 40);
     Frame();
     EXPECT_EQ(renderer.drawn[0].place.left, 170);
-    EXPECT_EQ(renderer.drawn[0].place.top, top - 30);
+    EXPECT_EQ(renderer.drawn[0].place.top, -90);
     world->SetViewportLT(200, 0);
 
     map.backgrounds.infos[0].repeatX = 1;
@@ -611,12 +615,13 @@ TEST_F(WorldTest, SendsWavesThroughFlags) {
 }
 
 // The flag has 4 x 2 cells of 16 pixels. After a quarter of the period, the wave is at its highest.
-// It grows from nothing at the start of the flag to 16 pixels at its end.
+// It grows from nothing at the start of the flag to 16 pixels in the middle, and is 8 pixels high
+// at the end.
 TEST_F(WorldTest, AWaveMovesEachCellOfAFlagByItsKind) {
     AddImage("flag", 64, 32);
     PDistortionObject flag;
     flag.picture = L"/map/flag.img";
-    flag.curve = {{0, 0}, {1, 1}};
+    flag.curve = {{0, 0}, {0.5f, 1}, {1, 0.5f}};
     flag.period = 0.4f;
     Put(PMap::DISTORTION_OBJECTS, 3, "flag.dst", {100, 50, 164, 82});
     constexpr float HalfTurn = 3.1415927f;
@@ -626,12 +631,12 @@ TEST_F(WorldTest, AWaveMovesEachCellOfAFlagByItsKind) {
         std::string second, last;  // the cells
     };
     for (const auto& [kind, waveNumber, second, last] :
-         std::vector<Case>{{DOWN_ALONG_WIDTH, 0, "116,54 132,74", "148,78 164,98"},
-                           {BOTH_ALONG_WIDTH, 0, "120,54 140,74", "160,78 180,98"},
-                           {RIGHT_ALONG_HEIGHT, 0, "116,50 140,66", "156,66 180,82"},
-                           {BOTH_ALONG_HEIGHT, 0, "116,50 140,74", "156,74 180,98"},
-                           {4, 0, "116,54 140,74", "156,78 180,98"},
-                           {DOWN_ALONG_WIDTH, HalfTurn, "116,46 132,74", "148,54 164,98"}}) {
+         std::vector<Case>{{DOWN_ALONG_WIDTH, 0, "116,58 132,82", "148,78 164,90"},
+                           {BOTH_ALONG_WIDTH, 0, "124,58 148,82", "160,78 172,90"},
+                           {RIGHT_ALONG_HEIGHT, 0, "116,50 148,66", "164,66 172,82"},
+                           {BOTH_ALONG_HEIGHT, 0, "116,50 148,82", "164,82 172,90"},
+                           {4, 0, "116,58 148,82", "164,78 172,90"},
+                           {DOWN_ALONG_WIDTH, HalfTurn, "116,42 132,82", "148,54 164,90"}}) {
         flag.meshType = kind;
         flag.waveNumber = waveNumber;
         Save("map/flag.dst", flag);
@@ -865,12 +870,28 @@ TEST_F(WorldTest, ComesBackToTheMapThatItHasLeft) {
     ASSERT_TRUE(SaveAndLoad());
     ASSERT_TRUE(world->GetMapSize(size));
     EXPECT_EQ(size, (CPOINT{2048, 1024}));
-    world->UnloadMap();
+    world->SetViewportLT(5000, 5000);
+    EXPECT_EQ(world->GetViewport(), (CRECT{1408, 544, 2048, 1024}));
+    world->SetViewportLT(-5, -5);
+    EXPECT_EQ(world->GetViewport(), (CRECT{0, 0, 640, 480}));
+    EXPECT_TRUE(world->UnloadMap());
     EXPECT_EQ(Frame(), "");
     game.heard.clear();
     ASSERT_TRUE(world->PrefetchMapRes(L"field", L"maze", {}, true));
     FramesUntil([this] { return !game.heard.empty() && game.heard.back() == 100; });
     EXPECT_EQ(Frame(), "grass ");
+}
+
+TEST_F(WorldTest, ShowsAMapThatWasReadBeforeAtOnce) {
+    isAsync = true;
+    PutImage(2, "far", {1900, 0, 1964, 64});
+    Save("map/other/map.rmp", map);
+    ASSERT_TRUE(world->PrefetchMapRes(L"other", L"maze", {1900, 0}, false));
+    FramesUntil([this] { return !game.heard.empty() && game.heard.back() == 96; });
+    EXPECT_EQ(Frame(), "") << "nobody wants to see it yet";
+    ASSERT_TRUE(world->PrefetchMapRes(L"other", L"maze", {1900, 0}, true));
+    EXPECT_EQ(Frame(), "far ");
+    EXPECT_EQ(world->GetMapName(), L"other");
 }
 
 TEST_F(WorldTest, LoadsLostPicturesAnewAfterAnotherMapHasHadThem) {
@@ -1110,7 +1131,10 @@ TEST_F(WorldTest, CountsItsEffectsByName) {
 
 TEST_F(WorldTest, KnowsWhereOneCanWalk) {
     EXPECT_EQ(world->GetMazeMask(0, 0), -1);
-    map.waterAreas.AddAnWaterArea(*map.waterAreas.AddAnWaterArea(100, 10), {0, 0, 200, 100});
+    uint32_t depth = 7;
+    EXPECT_TRUE(world->GetWaterDepth({1, 1}, depth));
+    EXPECT_EQ(depth, 0u);
+    map.waterAreas.AddAnWaterArea(*map.waterAreas.AddAnWaterArea(100, 10), {20, 30, 220, 130});
     ASSERT_TRUE(SaveAndLoad());
     EXPECT_EQ(world->GetMazeMask(-5, 3), 0);
     EXPECT_EQ(world->GetMazeMask(-16, 0), -1);
@@ -1128,13 +1152,14 @@ TEST_F(WorldTest, KnowsWhereOneCanWalk) {
     EXPECT_GE(path.back().x, 192);
     EXPECT_FALSE(world->GetAStartPath(path, {8, 8}, {-200, 8})) << "off the map";
 
-    uint32_t depth = 0;
-    EXPECT_TRUE(world->GetWaterDepth({50, 50}, depth));
+    EXPECT_TRUE(world->GetWaterDepth({70, 80}, depth));
     EXPECT_EQ(depth, 100u);
-    for (const CPOINT& nearBorder : {CPOINT{50, 5}, {195, 50}, {50, 95}}) {
+    for (const CPOINT& nearBorder : {CPOINT{70, 35}, {215, 80}, {70, 125}, {25, 80}}) {
         EXPECT_TRUE(world->GetWaterDepth(nearBorder, depth));
         EXPECT_EQ(depth, 50u) << nearBorder.x;
     }
+    EXPECT_TRUE(world->GetWaterDepth({10, 80}, depth));
+    EXPECT_EQ(depth, 0u) << "on land";
     EXPECT_FALSE(world->GetWaterDepth({-1, 0}, depth));
     world->UnloadMap();
     EXPECT_EQ(paths.map.width, 0);
