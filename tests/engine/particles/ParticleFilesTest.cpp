@@ -237,12 +237,14 @@ TEST(ParticlePath, ReadsEveryVersionAndSamplesTheCurve) {
 // The angles lead back along the path, clockwise from straight up. The y of a path points up.
 TEST(ParticlePath, HasADirectionAtEachPoint) {
     const PSL::Path path =
-        ComputePathAngle({{0, 0}, {1, 0}, {2, 0}, {2, 0}, {2, 30}, {-8, 30}, {-8, 0}});
-    const float angles[] = {270, 270, 270, 180, 90, 0, 0};
+        ComputePathAngle({{0, 0}, {1, 0}, {2, 0}, {2, 0}, {2, 30}, {-8, 30}, {-8, 0}, {-9, 0}});
+    const float angles[] = {270, 270, 270, 180, 90, 0, 90, 90};
     ASSERT_EQ(path.size(), std::size(angles));
     for (size_t i = 0; i < path.size(); ++i) EXPECT_NEAR(path[i].angle, angles[i], 0.01) << i;
     EXPECT_EQ(path[5].place.x, -8);
     EXPECT_EQ(path[5].place.y, 30);
+    for (const PSL::PathPoint& point : ComputePathAngle({{0, 0}, {9, 0}, {9, 5}}))
+        EXPECT_NEAR(point.angle, 180, 0.01) << "the first point has the angle of the second";
     for (const PSL::PathPoint& point : ComputePathAngle({{0, 0}, {9, 0}}))
         EXPECT_EQ(point.angle, 0) << "two points are too few";
 }

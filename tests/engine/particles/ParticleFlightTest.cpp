@@ -2,6 +2,8 @@
 // the description says. The frames are 1/8 second long, so that the places are exact.
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "platform/Clock.h"
 #include "tests/engine/particles/ParticleStage.h"
 
@@ -137,6 +139,32 @@ TEST_F(FlightTest, EachParticleGoesOnWhereTheLastOneLeftThePath) {
         for (int i = 0; i < 8; ++i) manager.UpdateParticleSystem(system, Frame);
         ExpectAt(UpdateAndDraw(system, Frame).at(0), {100 + 10.f * last, 100 - 1.f * last});
     }
+    for (int i = 0; i < 9; ++i) manager.UpdateParticleSystem(system, Frame);
+    manager.ResetParticleSystem(system);
+    for (int i = 0; i < 8; ++i) manager.UpdateParticleSystem(system, Frame);
+    ExpectAt(UpdateAndDraw(system, Frame).at(0), {140, 96});
+}
+
+TEST_F(FlightTest, ChanceChoosesAmongAllPointsOfAPathAndAllFrames) {
+    SavePath({{0, 0}, {30, 0}, {60, 0}});
+    PSParameter parameter;
+    parameter.emitter = {100, 100};
+    for (const char* moves : {"", "nMotionToPath=1\n"}) {
+        const int system = Make(std::string(moves) +
+                                    "bEmitterType=0\nnSysMaxParticles=60\nnPosType=4\n"
+                                    "strFullPathFile=way.pth\nnParticlePathInitPosType=1\n"
+                                    "nColNum=3\nnRowNum=2\nnTextureNum=5",
+                                parameter, 4);
+        manager.UpdateParticleSystem(system, 0);
+        std::set<std::pair<int, int>> places, texels;
+        for (const auto& particle : UpdateAndDraw(system, 0)) {
+            places.emplace(std::lround(particle.place.x + 0.5f),
+                           std::lround(particle.place.y + 0.5f));
+            texels.emplace(std::lround(particle.texel.x * 6), std::lround(particle.texel.y * 4));
+        }
+        EXPECT_EQ(places, (std::set<std::pair<int, int>>{{100, 100}, {130, 100}, {160, 100}}));
+        EXPECT_EQ(texels, (std::set<std::pair<int, int>>{{1, 1}, {3, 1}, {5, 1}, {1, 3}, {3, 3}}));
+    }
 }
 
 TEST_F(FlightTest, PartOfAPathGetsItsShareOfTheParticles) {
@@ -237,17 +265,33 @@ TEST_F(FlightTest, KeepsTheTargetThatItWasMadeWith) {
     PSParameter parameter;
     parameter.emitter = {100, 200};
     parameter.track = {500, 200};
-    const int system =
-        Make(std::string(OneAtOnce) + "bTrackFx=1\nfSpeedMin=80\nfSpeedMax=80", parameter);
+    const int system = Make(
+        std::string(OneAtOnce) + "bTrackFx=1\nfSpeedMin=80\nfSpeedMax=80\nfEmissionDirection=90",
+        parameter);
     manager.UpdateParticleSystem(system, Frame);
     parameter.track = {100, 0};
     manager.ModifyParticleSystem(system, parameter);
-    manager.UpdateParticleSystem(system, Frame);
-    const FPOINT before = Draw(system).at(0).place;
+    const FPOINT before = UpdateAndDraw(system, Frame).at(0).place;
+    EXPECT_NEAR(before.x, 109.5, 0.2);
+    EXPECT_NEAR(before.y, 199.5, 0.2);
     const auto particle = UpdateAndDraw(system, Frame).at(0);
     EXPECT_NEAR(particle.place.x - before.x, 10, 0.01);
     EXPECT_NEAR(particle.place.y - before.y, 0, 0.01);
     EXPECT_NEAR(DirectionOf(particle.top), 90, 0.01) << "its upper side points at the target";
+}
+
+TEST_F(FlightTest, APathTurnsAndGrowsWithItsEmitter) {
+    SavePath({{30, 10}, {40, 10}});
+    PSParameter parameter;
+    parameter.emitter = {100, 100};
+    parameter.emitterAngle = 90 * RadiansOfDegree;
+    parameter.scale = 2;
+    const int system = Make(
+        std::string(OneAtOnce) + "nPosType=4\nstrFullPathFile=way.pth\nnMotionToPath=1", parameter);
+    manager.UpdateParticleSystem(system, 0);
+    const FPOINT place = UpdateAndDraw(system, 0).at(0).place;
+    EXPECT_NEAR(place.x, 100 + 2 * 10, 1.1);
+    EXPECT_NEAR(place.y, 100 + 2 * 30, 1.1);
 }
 
 TEST_F(FlightTest, ANewTintIsForThoseThatStartAnew) {
@@ -304,9 +348,9 @@ class PiecesTest : public FlightTest {
 protected:
     // The picture is 100 x 40 and fills half of its texture's width. The middles of its two pieces
     // are at (25, 20) and (75, 20).
-    int MakePieces(const std::string& keys) {
+    int MakePieces(const std::string& keys, const PSParameter& parameter = {}) {
         Save("effect/particle/vertex/halves.vtx", shapesOfVersion(4));
-        const int system = Make("nAbsrtactPsl=1\nstrVtxsObjectPath=halves.vtx\n" + keys);
+        const int system = Make("nAbsrtactPsl=1\nstrVtxsObjectPath=halves.vtx\n" + keys, parameter);
         const int picture = particleRenderer.LoadPictureFromMem("100x40", 6, nullptr, {}, {});
         EXPECT_TRUE(manager.SetSpecialPsTexture(system, picture, 0.5f, 1));
         EXPECT_EQ(manager.GetSpecialPSTextureHandle(system), picture);
@@ -320,15 +364,15 @@ protected:
 
 TEST_F(PiecesTest, TwoPiecesFlyApartAndFall) {
     const int system =
-        MakePieces("fSpeedMin=40\nfSpeedMax=40\nfGravity=10\nfTangAcc=0\nnDestBlendMode=3");
+        MakePieces("fSpeedMin=40\nfSpeedMax=40\nfGravity=10\nfRadialAcc=10\nnDestBlendMode=3");
     const FPOINT scale{2, 3};
     ASSERT_TRUE(manager.SetSpecialPsScale(system, scale.x, scale.y));
     for (int frame = 0; frame < 8; ++frame) {
         SCOPED_TRACE(frame);
         const auto pieces = UpdateAndDraw(system, Frame);
         ASSERT_EQ(pieces.size(), 2u);
-        const float way = 5 * float(frame);
         const float fallen = 100 * Frame * Frame * float(frame * (frame + 1)) / 2;
+        const float way = 5 * float(frame) + fallen;
         for (int i = 0; i < 2; ++i) {
             const FPOINT middle = MiddleOf(pieces[i], scale);
             EXPECT_NEAR(middle.x, scale.x * (i == 0 ? 25 + way : 75 - way), 0.01) << i;
@@ -342,6 +386,46 @@ TEST_F(PiecesTest, TwoPiecesFlyApartAndFall) {
         }
     }
     EXPECT_TRUE(particleRenderer.state == (PSL_RENDSTATE{ALPHABLEND_ONE, ALPHABLEND_ONE}));
+
+    const int turned = MakePieces("fParSpinStrt=90\nfParSpinEnd=90");
+    const auto piece = UpdateAndDraw(turned, Frame).at(0);
+    EXPECT_NEAR(piece.top.x, 40, 0.01);
+    EXPECT_NEAR(piece.top.y, 25, 0.01);
+}
+
+TEST_F(PiecesTest, APieceMayHaveAnyNumberOfCorners) {
+    const int system = MakePieces("");
+    const SHAPE shape{{0, 0}, {{0, 0}, {0.5f, 0}, {1, 0.5f}, {0.5f, 1}, {0, 1}}};
+    manager.SetSpecialPsVertexs(system, {shape});
+    const auto quads = UpdateAndDraw(system, Frame);
+    ASSERT_EQ(quads.size(), 2u) << "a rectangle and a triangle";
+    // The corners come in reverse order, so each part begins at the last one, (0, 40).
+    const std::pair<FPOINT, FPOINT> expected[] = {{{100, -20}, {50, 0}}, {{0, -40}, {0, 0}}};
+    for (int i = 0; i < 2; ++i) {
+        const auto& [size, last] = expected[i];
+        EXPECT_NEAR(quads[i].size.x, size.x, 0.01) << i;
+        EXPECT_NEAR(quads[i].size.y, size.y, 0.01) << i;
+        EXPECT_NEAR(quads[i].last.x, last.x - 0.5f, 0.01) << i;
+        EXPECT_NEAR(quads[i].last.y, last.y - 0.5f, 0.01) << i;
+    }
+}
+
+TEST_F(PiecesTest, BeginAgainAtTheirPlaceWhenTheyLoopOrGetAnotherPicture) {
+    PSParameter parameter;
+    parameter.cycle = true;
+    const int system = MakePieces(
+        "fSpeedMin=40\nfSpeedMax=40\nfParticleLifeMin=0.5\nfParticleLifeMax=0.5", parameter);
+    for (int round = 0; round < 3; ++round)
+        for (int frame = 0; frame < 5; ++frame) {
+            const auto pieces = UpdateAndDraw(system, Frame);
+            ASSERT_EQ(pieces.size(), 2u);
+            EXPECT_NEAR(MiddleOf(pieces[0], {1, 1}).x, 25 + 5 * frame, 0.01) << round;
+            EXPECT_NEAR(MiddleOf(pieces[1], {1, 1}).x, 75 - 5 * frame, 0.01) << round;
+        }
+    const int other = particleRenderer.LoadPictureFromMem("200x40", 6, nullptr, {}, {});
+    ASSERT_TRUE(manager.SetSpecialPsTexture(system, other, 1, 1));
+    EXPECT_EQ(manager.GetNumActiveParticles(system), 0);
+    EXPECT_NEAR(UpdateAndDraw(system, Frame).at(1).size.x, -50, 0.01);
 }
 
 // One piece flies down and the other one up, 100 pixels a frame. At the bottom a piece's age starts

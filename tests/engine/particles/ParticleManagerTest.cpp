@@ -78,6 +78,11 @@ TEST_F(ManagerTest, TellsWhatItsSystemsAreLike) {
     for (const int system : {one, other}) manager.UpdateParticleSystem(system, 0);
     EXPECT_EQ(manager.GetTotalNumActiveParticles(), 16);
 
+    parameter.cycle = false;
+    manager.ModifyParticleSystem(one, parameter);
+    EXPECT_EQ(manager.GetSysLife(one), 5);
+    EXPECT_FALSE(manager.GetParticleSystemInfo(one).cycle);
+
     EXPECT_TRUE(manager.ReleaseParticleSystemRes(one));
     EXPECT_EQ(manager.GetTotalNumActiveParticles(), 8);
     EXPECT_FALSE(manager.UpdateParticleSystem(one, 0)) << "without its pictures";
@@ -150,6 +155,8 @@ TEST_F(ManagerTest, AMissingPictureCanBeAskedForAgain) {
     platform::FlawWatcher flaws;
     EXPECT_EQ(manager.EnsureParticleSystemResouce(system, false, nullptr), 2);
     EXPECT_EQ(flaws.take().size(), 1u) << "what is missing is not called damaged too";
+    EXPECT_EQ(Make(""), 0);
+    EXPECT_EQ(manager.GetParticleSystemCount(), 1) << "only the first, which may still get it";
     EXPECT_EQ(manager.GetLastError(), ParticleManager::NO_PICTURE);
     manager.EnsureParticleSystemResouce(system, true, &first);
     Wait(first);

@@ -82,6 +82,20 @@ TEST(ParticleMath, MeasuresToTheNearestPointOfALine) {
     EXPECT_EQ(PointToLineMinDis({-3, 4}, line), 5);
     EXPECT_EQ(PointToLineMinDis({13, 4}, line), 5);
     EXPECT_EQ(PointToLineMinDis({3, 4}, {}), 5) << "a line without length";
+    EXPECT_EQ(PointToLineMinDis({11, 7}, {{1, 2}, {31, 42}}), 5) << "a line that slopes";
+}
+
+TEST(ParticleMath, CurvesBendTowardsTheirHandles) {
+    const CPOINT curve[] = {{0, 0}, {0, 80}, {80, 80}, {80, 0}};
+    for (const auto& [part, point] : std::vector<std::pair<float, CPOINT>>{
+             {0, {0, 0}}, {0.25f, {12, 45}}, {0.5f, {40, 60}}, {1, {80, 0}}})
+        EXPECT_EQ(Computer3BezierCurvePoint(part, curve), point) << part;
+}
+
+TEST(ParticleMath, TheAngleBetweenVectorsDoesNotDependOnTheirLength) {
+    EXPECT_NEAR(Computer2VectorAngle({3, 4}, {8, 6}), 0.28379, 1e-4);
+    EXPECT_NEAR(Computer2VectorAngle({0, 5}, {-2, -2}), 2.35619, 1e-4);
+    EXPECT_EQ(Computer2VectorAngle({0, 0}, {1, 2}), 0);
 }
 
 // --- Emission
@@ -106,6 +120,19 @@ TEST_F(EmissionTest, BurstsComeWhole) {
         manager.UpdateParticleSystem(system, 0.08f);
         EXPECT_EQ(Count(system), count) << "the next come when all of the last are gone";
     }
+
+    const int uneven =
+        Make("bEmitterType=0\nnSysMaxParticles=7\nfParticleLifeMin=0.1\nfParticleLifeMax=2");
+    int bursts = 0;
+    for (int i = 0, before = 0; i < 100; ++i) {
+        const auto particles = UpdateAndDraw(uneven, 0.08f);
+        if (int(particles.size()) > before) {
+            ++bursts;
+            for (const auto& particle : particles) EXPECT_EQ(particle.colour >> 24, 255u);
+        }
+        before = int(particles.size());
+    }
+    EXPECT_GT(bursts, 2);
 }
 
 TEST_F(EmissionTest, ReusedParticlesStandForNewOnes) {
@@ -241,6 +268,25 @@ TEST_F(MotionTest, SpeedAndAccelerationsMoveThem) {
     }
 }
 
+TEST_F(MotionTest, AccelerationsDifferByChanceFromRunToRun) {
+    for (const auto& [keys, side] : {std::pair("fGravity=10\nfGravityRand=4", &FPOINT::y),
+                                     {"fRadialAcc=10\nfRadialAccRand=4", &FPOINT::x},
+                                     {"fTangAcc=10\nfTangAccRand=4", &FPOINT::y}}) {
+        const int system = Make(OneAtOnce + std::string(keys));
+        float least = FLT_MAX, greatest = 0;
+        for (int run = 0; run < 30; ++run) {
+            manager.ResetParticleSystem(system);
+            const FPOINT before = UpdateAndDraw(system, 0.1f)[0].place;
+            for (int i = 0; i < 9; ++i) manager.UpdateParticleSystem(system, 0.1f);
+            const float way = (UpdateAndDraw(system, 0.1f)[0].place - before).*side;
+            least = std::min(least, way);
+            greatest = std::max(greatest, way);
+        }
+        EXPECT_NEAR(least, 45 * 0.6, 5) << keys;
+        EXPECT_NEAR(greatest, 45 * 1.4, 5) << keys;
+    }
+}
+
 TEST_F(MotionTest, TheViewportMovesWhatStandsInTheWorld) {
     for (const bool onScreen : {false, true}) {
         PSParameter parameter;
@@ -353,6 +399,7 @@ TEST_F(MotionTest, LinesStopOrReflect) {
     const FPOINT back = MoveOf(keys, reflected);
     EXPECT_NEAR(back.x, 20 - 30, 0.5);
     EXPECT_NEAR(back.y, 30 * VKSIN(7), 1);
+    EXPECT_NEAR(MoveOf("fGravity=10", reflected).y, 45, 0.1) << "which meets no line";
 }
 
 TEST_F(MotionTest, TakesThePath) {
@@ -411,6 +458,7 @@ TEST_F(MotionTest, SpeedsAreMeantForTheGivenNumberOfPathPoints) {
         const float start = Draw(system)[0].place.x;
         for (int i = 0; i < 10; ++i) manager.UpdateParticleSystem(system, 0.1f);
         EXPECT_GT(Draw(system)[0].place.x - start, 15) << "nine of 27 points in a second";
+        EXPECT_EQ(manager.GetParticleSysByHandle(system)->Description().emitterSpeed, 300);
     }
 }
 
@@ -453,18 +501,20 @@ TEST_F(EmissionTest, AStretchedEmitterHasMoreParticles) {
 }
 
 TEST_F(EmissionTest, LinkedSystemsStretchAndTurnWithTheirEnds) {
-    PSParameter parameter;
-    parameter.linked = true;
-    parameter.createdLink[1] = {100, 0};
-    const int system = Make("nPosType=1\nbEmitterType=0\nnSysMaxParticles=4", parameter);
-    parameter.link[0] = {200, 100};
-    parameter.link[1] = {200, 300};
-    manager.ModifyParticleSystem(system, static_cast<const PSModifyParam&>(parameter));
-    const auto particles = UpdateAndDraw(system, 0);
-    ASSERT_EQ(particles.size(), 4u);
-    for (int i = 0; i < 4; ++i) {
-        EXPECT_NEAR(particles[i].place.x, 200, 1.1);
-        EXPECT_NEAR(particles[i].place.y, 100 + 50 * i, 1.1);
+    for (const FPOINT& createdEnd : {FPOINT{100, 0}, {60, -80}}) {
+        PSParameter parameter;
+        parameter.linked = true;
+        parameter.createdLink[1] = createdEnd;
+        const int system = Make("nPosType=1\nbEmitterType=0\nnSysMaxParticles=4", parameter);
+        parameter.link[0] = {200, 100};
+        parameter.link[1] = {200, 300};
+        manager.ModifyParticleSystem(system, static_cast<const PSModifyParam&>(parameter));
+        const auto particles = UpdateAndDraw(system, 0);
+        ASSERT_EQ(particles.size(), 4u);
+        for (int i = 0; i < 4; ++i) {
+            EXPECT_NEAR(particles[i].place.x, 200, 1.5);
+            EXPECT_NEAR(particles[i].place.y, 100 + 50 * i, 1.5);
+        }
     }
 }
 
