@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
+#include <future>
 #include <random>
 
+#include "GUI/include/CGUITaskManager.h"
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/GeometryBuffer.h"
 #include "GUI/include/RenderingSurface.h"
@@ -324,6 +326,15 @@ TEST_F(Screen, APictureThatComesLateAppearsInAWindowWithATexture) {
         late.getImage("all").draw(buffer, Rect(0, 0, 30, 40), nullptr, ColourRect(White));
     };
     sign->setUsingAutoRenderingSurface(true);
+    struct Obstacle : ITask {
+        explicit Obstacle(std::future<void> end) : end(std::move(end)) {}
+        void Run() override { end.wait(); }
+        std::future<void> end;
+    };
+    std::promise<void> end;
+    CGUITaskManager::getSingleton().QueueTask(std::make_unique<Obstacle>(end.get_future()));
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(pixel(frame(), 20, 20), 0u);
+    end.set_value();
     platform::Picture seen;
     ASSERT_TRUE(framesUntil([&](const platform::Picture& now) {
         seen = now;
@@ -553,6 +564,54 @@ TEST_F(Screen, WhatIsDrawnTogetherKeepsItsOrder) {
             root.removeGeometryBuffer(BaseQueue, boxes.back().buffer);
         expectToSeeAll();
     }
+}
+
+// Two veils use the same texture, and the first one has an effect. The effect draws its veil twice,
+// and ends before the second veil is drawn.
+TEST_F(Screen, AnEffectEndsBeforeWhatLiesAboveIsDrawn) {
+    struct Probe : RenderEffect {
+        explicit Probe(std::vector<uint32_t>& seen) : seen(seen) {}
+        int getPassCount() const override { return 2; }
+        void performPreRenderFunctions(int) override {}
+        void performPostRenderFunctions() override {
+            const platform::Picture now = capture();
+            seen = {pixel(now, 12, 7), pixel(now, 42, 7)};
+        }
+        bool realiseGeometry(RenderingWindow&, GeometryBuffer&) override { return true; }
+        bool update(float, RenderingWindow&) override { return true; }
+
+        std::vector<uint32_t>& seen;
+    };
+    constexpr uint32_t Veil = 0x80FFFFFF;
+    Texture& texture = renderer->createTexture();
+    texture.loadFromMemory(&Veil, sizeof(Veil), Size(1, 1), Texture::Rgba);
+    Imageset& images = ImagesetManager::getSingleton().create("veil", texture);
+    images.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    std::vector<GeometryBuffer*> veils;
+    for (const float x : {10.f, 40.f}) {
+        veils.push_back(&renderer->createGeometryBuffer());
+        veils.back()->setClippingRegion(Rect(0, 0, Side, Side));
+        images.getImage("all").draw(*veils.back(), Rect(x, 5, x + 9, 15), nullptr,
+                                    ColourRect(White));
+        renderer->getDefaultRenderingRoot().addGeometryBuffer(BaseQueue, *veils.back());
+    }
+    const auto draw = [&] {
+        glClear(GL_COLOR_BUFFER_BIT);
+        renderer->beginRendering();
+        renderer->getDefaultRenderingRoot().draw();
+        renderer->endRendering();
+        const platform::Picture now = capture();
+        return std::vector<uint32_t>{pixel(now, 12, 7), pixel(now, 42, 7)};
+    };
+    EXPECT_EQ(draw(), (std::vector<uint32_t>{0x808080, 0x808080}));
+    std::vector<uint32_t> seen;
+    veils[0]->setRenderEffect(new Probe(seen));
+    const std::vector<uint32_t> both = draw();
+    EXPECT_GT(both[0], 0xB0B0B0u);
+    EXPECT_EQ(both[1], 0x808080u);
+    EXPECT_EQ(seen, (std::vector<uint32_t>{both[0], 0}));
+    veils[0]->setRenderEffect(nullptr);
+    EXPECT_EQ(draw(), (std::vector<uint32_t>{0x808080, 0x808080}));
 }
 
 }  // namespace
