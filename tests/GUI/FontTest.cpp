@@ -66,6 +66,26 @@ TEST_F(Fonts, ACharacterHasItsPlaceColourAndBorder) {
     EXPECT_TRUE(text(&elsewhere, false).empty());
 }
 
+TEST_F(Fonts, ATextMayBeStretchedAndItsFontMayGrow) {
+    Font& font = makeFont("text", 12);
+    const auto place = [&](float yScale) {
+        return draw([&](GeometryBuffer& buffer) {
+                   font.drawText(buffer, "I", {10, 20}, nullptr, ColourRect(), 0, 1, yScale);
+               })
+            .at(0)
+            .area;
+    };
+    const float gap = place(1).d_top - 20;
+    EXPECT_GT(gap, 2);
+    EXPECT_NEAR(place(2).d_top - 20, 2 * gap, 1);
+
+    const float width = font.getTextExtent("word"), height = font.getFontHeight();
+    font.setProperty("PointSize", "24");
+    EXPECT_NEAR(font.getTextExtent("word"), 2 * width, 5);
+    EXPECT_NEAR(font.getFontHeight(), 2 * height, 1);
+    EXPECT_NEAR(place(1).d_top - 20, 2 * gap, 2);
+}
+
 TEST_F(Fonts, UnderlinesTakeTheManagersImage) {
     Font& font = FontFiles::create();
     Imageset& lines = ImagesetManager::getSingleton().createFromImageFile("lines", "lines.tga");

@@ -229,6 +229,22 @@ TEST_F(InputTest, AWindowThatDiesOfItsPressIsNotClicked) {
     EXPECT_THROW(system().injectMouseButtonDown(NoButton), InvalidRequestException);
 }
 
+TEST_F(InputTest, AWindowIsToldWhenThePointerLeavesTheDisplay) {
+    log.listen(dialog, {"MouseEnter", "MouseLeave"});
+    EXPECT_FALSE(system().injectMouseLeaves());
+    system().injectMousePosition(200, 200);
+    system().injectMouseLeaves();
+    EXPECT_EQ(system().getWindowContainingMouse(), nullptr);
+    EXPECT_EQ(log.take(), "dialog:MouseEnter dialog:MouseLeave");
+    system().injectMousePosition(200, 200);
+    press(200, 200);
+    log.take();
+    // The release of this touch never comes. So the next touch first cancels it.
+    system().injectMouseButtonDown(LeftButton);
+    EXPECT_EQ(log.take(), "dialog:MouseLeave dialog:MouseEnter");
+    EXPECT_EQ(system().getWindowContainingMouse(), dialog);
+}
+
 TEST_F(InputTest, APressHoldsTheFingerUntilItLeavesTheWindow) {
     Window* other = make("other", sheet, Rect(500, 100, 600, 200));
     log.listen(dialog, {"MouseEnter", "MouseLeave", "CaptureGained", "CaptureLost"});
@@ -333,6 +349,13 @@ TEST_F(InputTest, AFastPanBeginsAtOnceAndKnowsItsDirection) {
     moveTo(0, 0);
     moveTo(10, -30);
     EXPECT_EQ(pan.GetPanDirection(pan.getState()), Gesture::PanUp);
+    EXPECT_NEAR(pan.velocityInView().d_x, 286, 1);
+    EXPECT_NEAR(pan.velocityInView().d_y, -857, 1);
+    // The finger rests before it is lifted, so nothing slides on.
+    clock.advance(0.2);
+    pan.onMouseButtonUp(e);
+    EXPECT_EQ(pan.getState(), Gesture::Ended);
+    EXPECT_EQ(pan.velocityInView(), Vector2());
 
     // If a release never arrives, the next press begins a new gesture.
     pan.onMouseButtonDown(e);
@@ -352,7 +375,11 @@ TEST_F(InputTest, ALongPressTakesTwoSecondsOnOneSpot) {
     EXPECT_EQ(steps, 0);
     system().injectTimePulse(0.1f);
     EXPECT_EQ(steps, 1);
+    system().injectTimePulse(0.1f);
+    EXPECT_EQ(steps, 1);
     release(200, 200);
+    EXPECT_EQ(steps, 2);
+    system().injectTimePulse(3);
     EXPECT_EQ(steps, 2);
 
     press(200, 200);
@@ -448,6 +475,8 @@ TEST_F(InputTest, TypedTextGoesToTheFrontmostBox) {
     system().injectChar(0xFF15);
     system().injectChar(L"6\u4E2D7");
     EXPECT_EQ(box->getText(), L"56\u4E2D7");
+    for (const utf32 fullWidth : {0xFF10, 0xFF19, 0xFF0F, 0xFF1A}) system().injectChar(fullWidth);
+    EXPECT_EQ(box->getText(), L"56\u4E2D709\uFF0F\uFF1A");
     EXPECT_EQ(sheet->getActiveChild(), box);
 
     Window* upper = make("upper", dialog, Rect(0, 0, 100, 20), "Box");
@@ -480,6 +509,9 @@ TEST_F(InputTest, ATouchedBoxOpensTheKeyboardWithItsText) {
     tap(200, 200);
     EXPECT_EQ(opened, "none");
     tap(110, 110);
+    EXPECT_EQ(opened, "typed");
+    opened = "none";
+    system().injectLongPress(LeftButton, 0);
     EXPECT_EQ(opened, "typed");
 }
 

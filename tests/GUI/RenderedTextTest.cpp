@@ -170,6 +170,7 @@ TEST_F(RenderedText, WideLinesAreBroken) {
         {"0123456789", 4.5f * digit, {4, 4, 2}},
         {"0123[colour='FF00FF00']456789\n01", 3 * digit, {3, 3, 3, 1, 2}},
         {"0123[colour='FF00FF00']456789", 4 * digit, {4, 4, 2}},
+        {"01\n0\n0123[colour='FF00FF00']456\n01", 3 * digit, {2, 1, 3, 3, 1, 2}},
         {"012", 0.5f * digit, {1, 1, 1}},  // not even one character fits
         {"0123", 0, {4}},                  // the window has no width yet
         {"", 1, {}},

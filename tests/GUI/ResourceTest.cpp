@@ -192,6 +192,7 @@ TEST_F(ResourceTest, AWrittenImagesetReadsBackTheSame) {
     manager.create("b.imageset", "", ExistsActionReplace);
     manager.writeImagesetToStream("a", second);
     EXPECT_EQ(first.str(), second.str());
+    EXPECT_NE(first.str().find("AutoLoadTexture=\"false\""), std::string::npos);
     EXPECT_EQ(manager.get("a").getNativeResolution(), Size(800, 600));
     const Image& image = manager.get("a").getImage("b");
     EXPECT_EQ(image.getSourceTextureArea(), Rect(1, 2, -2, 6));

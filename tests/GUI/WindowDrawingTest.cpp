@@ -131,6 +131,9 @@ TEST_F(WindowDrawingTest, ScaledWindowsAreDrawnThroughATexture) {
     auto& surface = static_cast<RenderingWindow&>(*button->getRenderingSurface());
     EXPECT_EQ(&surface.getOwner(), dialog->getRenderingSurface());
     EXPECT_EQ(draw(), Areas{Dialog});
+    dialog->setSize({{0, 200}, {0, 150}});
+    EXPECT_EQ(draw(), Areas{Rect(100, 50, 300, 200)});
+    dialog->setSize({{0, 300}, {0, 200}});
 
     dialog->setUsingAutoRenderingSurface(false);
     EXPECT_EQ(draw(), (Areas{Dialog, Rect(110, 60, 120, 70)}));

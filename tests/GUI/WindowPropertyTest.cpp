@@ -1,6 +1,7 @@
 #include <sstream>
 
 #include "GUI/include/Exceptions.h"
+#include "GUI/include/Font.h"
 #include "GUI/include/MemberProperty.h"
 #include "GUI/include/WindowFactoryManager.h"
 #include "GUI/include/WindowProperties.h"
@@ -157,6 +158,26 @@ TEST_F(WindowPropertyTest, TextIsParsedAgainOnlyWhenItChanges) {
     dialog->setText("Two", 0, false);
     EXPECT_EQ(log.take(), "");
     EXPECT_THROW(dialog->setText("Two", 0xFFFF0000), UnknownObjectException);
+}
+
+TEST_F(WindowPropertyTest, ANewDefaultFontIsForWindowsWithoutAFontOfTheirOwn) {
+    struct Plain : Font {
+        explicit Plain(const String& name) : Font(name, "Plain", "", "", false, Size()) {}
+        void updateFont() override {}
+        FontGlyph* makeGlyph(utf32 unit) override { return &d_glyphs[unit]; }
+        void writeXMLToStream_impl(XMLSerializer&) const override {}
+    } common("common"), own("own");
+    button->setFont(&own);
+    log.listen(dialog, {"FontChanged"});
+    log.listen(button, {"FontChanged"});
+    log.listen(system(), "system", {System::EventDefaultFontChanged});
+    system().setDefaultFont(&common);
+    EXPECT_EQ(log.take(), "dialog:FontChanged system:DefaultFontChanged");
+    EXPECT_EQ(dialog->getFont(), &common);
+    EXPECT_EQ(dialog->getFont(false), nullptr);
+    EXPECT_EQ(button->getFont(), &own);
+    system().setDefaultFont(nullptr);
+    button->setFont(nullptr);
 }
 
 TEST_F(WindowPropertyTest, OptionalPropertiesWorkOnceTheyAreAdded) {
