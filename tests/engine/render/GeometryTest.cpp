@@ -72,6 +72,17 @@ TEST(Shapes, AreCutIntoPiecesForTextures) {
     EXPECT_TRUE(PartitionRectToPower2({5, 5, 5, 50}).empty());
 }
 
+TEST(Polygons, APointIsInATriangleThatTurnsEitherWay) {
+    const TRIANGLE clockwise{{{70, 40}, {71, 40}, {70, 42}}};
+    const TRIANGLE other{{{70, 40}, {70, 42}, {71, 40}}};
+    for (const TRIANGLE& triangle : {clockwise, other}) {
+        EXPECT_TRUE(isInTriangle({70.25f, 40.5f}, triangle));
+        for (const FPOINT& outside : {FPOINT{69.9f, 41}, {70.5f, 39.9f}, {70.75f, 41.5f}})
+            EXPECT_FALSE(isInTriangle(outside, triangle)) << outside.x;
+        EXPECT_FALSE(isInTriangle({70, 41}, triangle)) << "on its border";
+    }
+}
+
 TEST(Polygons, AreCutIntoTriangles) {
     // An arrow that points down, with a notch at the top. No triangle may cover the notch.
     const std::vector<FPOINT> arrow{{70, 40}, {80, 45}, {90, 40}, {80, 60}};

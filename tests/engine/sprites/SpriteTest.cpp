@@ -442,6 +442,23 @@ TEST_F(SpriteTest, LoadsActionsInTheBackground) {
     EXPECT_EQ(shown, "walk0 walk0 ");
 }
 
+TEST_F(SpriteTest, LoadsItsPicturesAgainWhenItIsSeenAfterALongTime) {
+    sprite.SetDefaultAction(L"walk", ACTION_LOAD_FIRST, 1, false);
+    const auto isShown = [this] {
+        for (int i = 0; i < 2; ++i) {  // the packs, and then the pictures
+            frame();
+            files.WaitUntilIdle();
+            while (files.GetFinishedCount() > 0) files.OnUpdate();
+        }
+        return frame() == "walk0 walk0 ";
+    };
+    EXPECT_TRUE(isShown());
+    now += 20'400;
+    animations.GarbageCollection(now);
+    EXPECT_TRUE(renderer.pictures.empty());
+    EXPECT_TRUE(isShown());
+}
+
 TEST_F(SpriteTest, KeepsHeldActionsInMemory) {
     const auto collect = [&] {
         now += 300'001;

@@ -421,6 +421,7 @@ TEST(MapElementsTest, FindsTheSoundOfAStep) {
     EXPECT_EQ(read.GetData({63, 64}), 0);
     ASSERT_TRUE(load(read, bytes));
     EXPECT_EQ(read.GetData({63, 64}), 3);
+    EXPECT_EQ(read.GetData({64, 64}), 4);
     EXPECT_EQ(read.GetData({-1, 0}), 0);
     EXPECT_EQ(read.GetData({128, 0}), 0);
 }
