@@ -272,6 +272,11 @@ TEST_F(CompositeTest, APartHasItsOwnPlaceAndColourWithinTheWhole) {
     EXPECT_EQ(Place(*effect).left, 102);
     EXPECT_EQ(Place(*effect).bottom, 47);
     EXPECT_EQ(renderer.drawn[0].colour, 0x20C08020) << "0x40C08020, half transparent";
+
+    view = {30, 20, 670, 500};
+    EXPECT_EQ(Place(*effect).left, 72);
+    effect->SetScreenCrood(true);
+    EXPECT_EQ(Place(*effect).left, 102) << "its parts stay on the screen with it";
 }
 
 TEST_F(CompositeTest, ItsPartsAreFreedWithItButNotWhileItPlays) {
