@@ -194,6 +194,20 @@ TEST_F(AllWidgetsTest, FireTheEventsOfAnyWindow) {
     }
 }
 
+TEST_F(AllWidgetsTest, KeepEachSwitchAsItIsSet) {
+    for (const WidgetKind& kind : Kinds)
+        for (const Property* property : std::vector(open(kind)->getPropertyIterator())) {
+            if (sheet->isPropertyPresent(property->getName())) continue;
+            Window* const widget = open(kind);
+            if (widget->isPropertyPresent("Selectable")) widget->setProperty("Selectable", "True");
+            const String former = get(*widget, *property);
+            if (former != "True" && former != "False") continue;
+            const String other = former == "True" ? "False" : "True";
+            set(*widget, *property, other);
+            EXPECT_EQ(get(*widget, *property), other) << kind.name << " " << property->getName();
+        }
+}
+
 TEST_F(AllWidgetsTest, TellOfAChangedSettingOnce) {
     const struct {
         const char *kind, *property, *value, *event;

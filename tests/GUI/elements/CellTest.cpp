@@ -121,7 +121,11 @@ TEST_F(CellTest, ATableMakesItsCells) {
     windows().writeWindowLayoutToStream(*table, layout);
     EXPECT_EQ(layout.str().find("ItemCell"), std::string::npos);
 
-    windows().destroyWindow(cell);
+    const Window* const last = table->GetCell(5);
+    table->SetColCount(2);
+    EXPECT_FALSE(windows().isAlive(last));
+    table->SetColCount(3);
+    windows().destroyWindow(table->GetCell(4));
     EXPECT_EQ(table->GetCell(4), nullptr);
     EXPECT_NE(table->AddCell(4), nullptr);
     table->SetColCount(0);

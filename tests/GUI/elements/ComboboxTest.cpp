@@ -157,6 +157,7 @@ TEST_F(ComboboxTest, TheArrowKeysGoToTheNeighbours) {
 
 TEST_F(ComboboxTest, TheTextFollowsWhatTheCodeSelects) {
     box->setItemSelectState(1, true);
+    EXPECT_EQ(rows(), "low *middle high ");
     EXPECT_EQ(box->getText(), "middle");
     box->setItemSelectState(size_t(0), false);
     EXPECT_EQ(box->getText(), "middle");
@@ -198,6 +199,9 @@ TEST_F(ComboboxTest, ItsListOpensAtTheChosenRow) {
     box->setText("12");
     tapButton();
     const ComboDropList& list = *box->getDropList();
+    box->setFont(&addFont("other"));
+    EXPECT_EQ(list.getFont(), box->getFont());
+    EXPECT_EQ(box->getEditbox()->getFont(), box->getFont());
     EXPECT_EQ(list.getFirstSelectedItem(), list.getListboxItemFromIndex(15));
     EXPECT_EQ(list.getVertScrollbar()->getScrollPosition(), 16 * 33 - 100);
     box->hideDropList();

@@ -63,6 +63,10 @@ TEST_F(DragTest, ItCanHangAtAFixedPoint) {
     slide(40, 20);
     slide(150, 50);
     EXPECT_EQ(place(), "x:145 y:60");
+    item->setDragCursorImage("paper", "picture");
+    EXPECT_EQ(MouseCursor::getSingleton().getImage(), &picture());
+    item->setDragCursorImage(DefaultMouseCursor);
+    EXPECT_EQ(MouseCursor::getSingleton().getImage(), nullptr);
 }
 
 TEST_F(DragTest, ItStaysWhereTheTargetPutsIt) {

@@ -112,6 +112,8 @@ TEST_F(FrameTest, ATitleHasTheFramesColourUnlessItBringsItsOwn) {
     frame->setLookNFeel("Test/FrameWindow");
     EXPECT_EQ(frame->getTitlebar()->getText(), "My [colour='FFFF0000']bag") << "in a new look too";
     EXPECT_EQ(frame->getTitlebar()->getFont()->getName(), "hkhb-14");
+    frame->setText("[colour='FF00FF00']Shop", 0, false);
+    EXPECT_EQ(frame->getTitlebar()->getText(), "[colour='FF00FF00']Shop");
     EXPECT_FALSE(frame->getTitlebar()->isDraggingEnabled());
     frame->setDragMovingEnabled(true);
     EXPECT_TRUE(frame->getTitlebar()->isDraggingEnabled());
@@ -125,6 +127,7 @@ TEST_F(FrameTest, TheCloseButtonIsTheFramesOwnEvent) {
     wait(1);
     EXPECT_EQ(log.take(), "frame:CloseClicked");
     frame->setProperty("CloseButtonEnabled", "False");
+    EXPECT_EQ(frame->getProperty("CloseButtonEnabled"), "False");
     EXPECT_FALSE(frame->getCloseButton()->isVisible());
     tap(290, 110);
     wait(1);

@@ -148,6 +148,10 @@ TEST_F(ItemListTest, RowsWithTheSameTextKeepTheirOrder) {
         EXPECT_LT(list->getItemIndex(first), list->getItemIndex(last)) << mode;
     }
     EXPECT_EQ(rows(), "c b b a ");
+    list->setSortEnabled(false);
+    list->insertItem(make("x"), list->getItemFromIndex(2));
+    list->insertItem(make("y"), nullptr);
+    EXPECT_EQ(rows(), "y c b x b a ");
 }
 
 TEST_F(ItemListTest, ARowThatLeavesTakesOnlyItsOwnSelection) {
@@ -209,7 +213,10 @@ TEST_F(ItemListTest, ManyRowsCanBeSelected) {
     EXPECT_EQ(rows(), "a b *c *d ");
     tapRow(3);
     EXPECT_EQ(rows(), "a b c *d ");
+    log.take();
     list->clearAllSelections();
+    EXPECT_EQ(rows(), "a b c d ");
+    EXPECT_EQ(log.take(), "widget:SelectionChanged");
     list->selectRange(5, 2);
     EXPECT_EQ(rows(), "a b *c *d ");
     EXPECT_EQ(list->getFirstSelectedItem(), list->getItemFromIndex(2));

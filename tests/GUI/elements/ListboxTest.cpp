@@ -190,6 +190,12 @@ TEST_F(ListboxTest, UnknownRowsAreRefused) {
     EXPECT_THROW(ListboxTextItem("no brush"), UnknownObjectException);
 }
 
+TEST_F(ListboxTest, ARowHasTheColourThatItIsMadeWith) {
+    list->addItem(new ListboxTextItem("a", 0, nullptr, 0xFF123456));
+    system().renderGUI();
+    EXPECT_EQ(renderer.getQuads()[1].topLeftARGB, 0xFF123456u);
+}
+
 TEST_F(ListboxTest, RowsAreDrawnInTheirArea) {
     add("a");
     add("b")->setSelected(true);

@@ -68,6 +68,9 @@ protected:
 TEST_F(MenuTest, ItemsStandBesideAndBelowEachOther) {
     EXPECT_EQ(bar->getContentSize(), Size(170, 20));
     EXPECT_EQ(placeOf(*file), "0,0 50x20");
+    bar->setHeight({0, 30});
+    EXPECT_EQ(placeOf(*edit), "60,5 50x20");
+    bar->setHeight({0, 20});
     EXPECT_EQ(placeOf(*edit), "60,0 50x20");
     tapOn(*file);
     EXPECT_EQ(placeOf(*fileMenu), "0,20 70x52") << "with two pixels between the items";

@@ -47,6 +47,18 @@ TEST_F(MessageTipTest, FadesAndEndsInItsTime) {
     }
 }
 
+TEST_F(MessageTipTest, CanStayOn) {
+    MessageTip* const tip = show(FloatingTip);
+    log.listen(tip, {"StartFade"});
+    system().injectTimePulse(1.5f);
+    tip->StayOn();
+    system().injectTimePulse(1.5f);
+    EXPECT_EQ(log.take(), "tip:StartFade tip:StartFade");
+    EXPECT_TRUE(isThere());
+    system().injectTimePulse(0.4f);
+    EXPECT_FALSE(isThere());
+}
+
 TEST_F(MessageTipTest, GlidesUpToItsHeight) {
     MessageTip* const tip = show(FloatingTip);
     const auto frame = [&] {
@@ -71,6 +83,7 @@ TEST_F(MessageTipTest, TakesTheSizeOfItsText) {
     tip->setText("<T t=\"Hi\"/>");
     EXPECT_EQ(tip->getPixelSize(), Size(34, 28));
     tip->SetTipsType(BoardTip);
+    EXPECT_EQ(tip->getPixelSize(), Size(824, 40));
     tip->InitSysMsgParamter();
     EXPECT_EQ(tip->getPixelSize(), Size(34, 35));
     EXPECT_EQ(lines(*tip->getRichEditbox()), "Hi");

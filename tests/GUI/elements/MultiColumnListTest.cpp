@@ -170,11 +170,16 @@ TEST_F(TableTest, WhatTheUserMayDoHoldsForNewColumnsToo) {
     EXPECT_EQ(headings(), "b 0-150 a 150-250 c 250-350 ");
     list->setProperty("SortSettingEnabled", "False");
     EXPECT_FALSE(header->getSegments()[0]->isClickable());
+    list->setProperty("ColumnsMovable", "False");
+    list->addColumn("d", 4, {0, 50});
+    EXPECT_FALSE(header->getSegments()[3]->isDragMovingEnabled());
+    EXPECT_FALSE(header->getSegments()[3]->isClickable());
 }
 
 TEST_F(TableTest, HeadingsAreFound) {
     addColumns("abc");
     list->setColumnHeaderWidth(1, {0, 50});
+    EXPECT_EQ(log.take(), "widget:ColSized");
     header->insertColumn("d", 4, {0, 70}, 9);
     EXPECT_EQ(headings(), "a 0-100 b 100-150 c 150-250 d 250-320 ");
     EXPECT_EQ(header->getTotalSegmentsPixelExtent(), 320);
@@ -480,6 +485,28 @@ TEST_F(TableTest, RowsLieOnBrushes) {
     EXPECT_THROW(make("other", sheet, Rect(), "GUI/MultiColumnList")
                      ->setWindowRenderer("Skin/MultiColumnList"),
                  UnknownObjectException);
+}
+
+TEST_F(TableTest, ItsHeadingsScrollWithItsCells) {
+    addColumns("abcd");
+    for (int row = 0; row < 10; ++row) addRow("x  y");
+    list->setProperty("ForceVertScrollbar", "True");
+    EXPECT_TRUE(list->getVertScrollbar()->isVisible());
+    EXPECT_FALSE(list->getHorzScrollbar()->isVisible());
+    list->getHorzScrollbar()->setScrollPosition(47);
+    list->getVertScrollbar()->setScrollPosition(33);
+    EXPECT_EQ(headings(), "a -47-53 b 53-153 c 153-253 d 253-353 ");
+    EXPECT_THAT(drawn(), testing::HasSubstr("character(0 28 8 48) character(298 28 300 48)"));
+    EXPECT_EQ(list->getItemAtPoint({260, 30}), list->getItemAtGridReference({1, 3}));
+    EXPECT_TRUE(list->isListboxItemInColumn(list->getItemAtGridReference({1, 3}), 3));
+    EXPECT_FALSE(list->isListboxItemInColumn(list->getItemAtGridReference({1, 3}), 0));
+    header->setColumnWidth(3, {0, 40});
+    EXPECT_EQ(list->getHorzScrollbar()->getDocumentSize(), 340);
+    EventLog contents;
+    contents.listen(list, {"ContentsChanged"});
+    list->resetList();
+    EXPECT_EQ(contents.take(), "widget:ContentsChanged");
+    EXPECT_EQ(list->getVertScrollbar()->getDocumentSize(), 8);
 }
 
 TEST_F(TableTest, ARowLosesItsMarkWithTheItemUnderThePointer) {
