@@ -1,6 +1,7 @@
 #include "game/home/CBaseinfomationDlg.h"
 
 #include "config/task.h"
+#include "demo/server/Stats.h"
 #include "game/home/shared/Screens.h"
 #include "tests/game/AlteredRecords.h"
 #include "tests/game/ScreenTest.h"
@@ -51,6 +52,26 @@ TEST_F(CBaseinfomationDlgTest, CountsDownAndAddsBothPointsWhenTheyComeTogether) 
     EXPECT_EQ(Field("nexttili"), "00:00");
 }
 
+TEST_F(CBaseinfomationDlgTest, TellsTheRolesNumbers) {
+    server::take(Role(), server::Currency::Gold, 1);
+    server::give(Role(), server::Currency::Souls, 7);
+    server::giveExperience(Role(), 4000);
+    Frames(3);
+    Open<CBaseinfomationDlg>().InitData();
+    const server::Player& role = Role();
+    for (const auto& [field, text] : {std::pair<std::string, std::string>("name", "Old Tam"),
+                                      {"level", "30"},
+                                      {"viplevel", std::to_string(role.role.vipLevel)},
+                                      {"yuanbaonum", "19999"},
+                                      {"yinliangnum", std::to_string(role.role.money)},
+                                      {"yuanhun", std::to_string(role.role.soul)},
+                                      {"exp", "4000/16000"},
+                                      {"tili", "87/90"},
+                                      {"huoli", "20/23"},
+                                      {"zhandoushuzi", std::to_string(server::powerOf(role))}})
+        EXPECT_EQ(Field(field), text) << field;
+}
+
 TEST_F(CBaseinfomationDlgTest, AddsNothingBeforeThePageHasBeenFilled) {
     SetClock(7 * Minute);
     EXPECT_EQ(Mine().tili, 87);
@@ -60,6 +81,7 @@ TEST_F(CBaseinfomationDlgTest, AddsNothingBeforeThePageHasBeenFilled) {
 TEST_F(CBaseinfomationDlgTest, APointThatTheServerGivesIsNotCountedTwice) {
     Open<CBaseinfomationDlg>().InitData();
     Tap("baseinfomation/sure");
+    EXPECT_FALSE(IsShown("baseinfomation"));
     Wait(6 * Minute - 3000);
     for (int frame = 0; frame < 300; ++frame) Frames();
     EXPECT_EQ(Role().role.tili, 88);

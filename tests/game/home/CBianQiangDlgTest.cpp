@@ -41,6 +41,24 @@ TEST_F(CBianQiangDlgTest, TicksTheGoalsThatItHasRoomFor) {
     EXPECT_TRUE(IsShown("bianqiang/case/copper/check"));
 }
 
+TEST_F(CBianQiangDlgTest, HasNoTicksBeforeTheAnswerAndMarksWhatIsNewUntilThatIsSeen) {
+    Enter("newcomer");
+    SetAnswers(Answers::Off);
+    const std::pair<int, std::string> marks[] = {
+        {NewsIds::TrainingHall, "bianqiang/case/gold/n"},
+        {NewsIds::Fragments, "bianqiang/case/silver/n"},
+        {NewsIds::RaidBoss, "bianqiang/case/luckydraw/n1"}};
+    for (const auto& [news, mark] : marks) {
+        MainRole().m_vecNotifyIds = {news};
+        CBianQiangDlg::CloseDialog();
+        Open<CBianQiangDlg>();
+        EXPECT_FALSE(IsShown("bianqiang/*/check*"));
+        for (const auto& [other, itsMark] : marks) EXPECT_EQ(IsShown(itsMark), other == news);
+        TakeNews(news);
+        EXPECT_FALSE(IsShown(mark));
+    }
+}
+
 TEST_F(CBianQiangDlgTest, AllFiveGoalsPayOnceADay) {
     const int gold = Enter().role.yuanbao;
     for (const uint32_t request :

@@ -34,14 +34,17 @@ TEST_F(CConfirm2DlgTest, UsesAnItemWhileThereIsOneAndSellsThen) {
         EConfirm2DlgEnterType mode;
         int item, use, buy, limit, kind;
         const wchar_t* thirdPrice;
-    } supplies[] = {{TopUpStamina, 3001, 96, 99, 101, 1, L"30"},
-                    {TopUpContests, 3003, 147, 148, 454, 3, L"40"},
-                    {TopUpTruce, 3005, 478, 479, 480, 4, L"40"}};
+        std::string title;
+    } supplies[] = {{TopUpStamina, 3001, 96, 99, 101, 1, L"30", "Stamina"},
+                    {TopUpContests, 3003, 147, 148, 454, 3, L"40", MessageText(149)},
+                    {TopUpTruce, 3005, 478, 479, 480, 4, L"40", MessageText(477)}};
     for (const auto& supply : supplies) {
         SCOPED_TRACE(supply.item);
         SetAnswers(Answers::Off);
         Offer(supply.mode);
         ExpectText(supply.use, {L"50"});
+        EXPECT_EQ(TextOf("confirm2/name"), supply.title);
+        EXPECT_EQ(TextOf(Action), MessageText(106));
         Tap(Action);
         const item::CUseItem use = Sent<item::CUseItem>().back();
         EXPECT_EQ(server::ownItem(Role(), use.bag, use.itemKey).itemId, supply.item);
@@ -57,6 +60,7 @@ TEST_F(CConfirm2DlgTest, UsesAnItemWhileThereIsOneAndSellsThen) {
         MainRole().m_nTodayRecovered[supply.kind - 1] = 2;
         Offer(supply.mode);
         ExpectText(supply.buy, {L"3", supply.thirdPrice});
+        EXPECT_EQ(TextOf(Action), "Buy");
         SetAnswers(Answers::Off);
         Tap(Action);
         EXPECT_EQ(Sent<item::CRequestRecover>().back().kind, supply.kind);
@@ -117,6 +121,8 @@ TEST_F(CConfirm2DlgTest, CountsTheEveningsByVipLevelAndIsAsNewInAnotherMode) {
     EXPECT_EQ(TextOf(Action), MessageText(117));
     Offer(static_cast<EConfirm2DlgEnterType>(6));
     ExpectText(119);
+    Offer(TopUpGold);
+    EXPECT_TRUE(IsEnabled(Action));
     Offer(TopUpStamina);
     EXPECT_EQ(TextOf("confirm2/name"), "Stamina");
     Tap(Action);

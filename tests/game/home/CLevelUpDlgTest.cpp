@@ -10,6 +10,7 @@
 #include "game/heroes/troop/CTeamOperDlg.h"
 #include "game/home/CConfirm2Dlg.h"
 #include "game/home/CLevelUpGuideDlg.h"
+#include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/role/battle/CBattleManager.h"
 #include "game/shell/CGameApplication.h"
@@ -71,6 +72,9 @@ TEST_F(CLevelUpDlgTest, TheGuideLetsOnlyTheWayToWhatIsNewBeTapped) {
     Wait(1000);
     Picture("levelup");
     EXPECT_FALSE(IsShown("confirm2/queren"));
+    KeepInFront(WindowOf("maincontrol"));
+    Frames();
+    EXPECT_TRUE(Guide()->GetWindow()->isTopOfZOrder());
     Play("tap 300 575");
     EXPECT_TRUE(IsShown("confirm2"));
     EXPECT_EQ(Rings(), 1u);

@@ -1,7 +1,22 @@
 #include "game/home/CMainInterfaceDialog.h"
 
+#include "game/events/CChengJiuDlg.h"
+#include "game/events/CEventDlg.h"
+#include "game/events/CNewRoleRewardDlg.h"
+#include "game/events/CTimetaskDlg.h"
+#include "game/events/shop/CExchangeDlg.h"
+#include "game/heroes/CHeroDlg.h"
+#include "game/heroes/equipment/CMainPackDlg.h"
+#include "game/heroes/troop/CBeautyDlg.h"
+#include "game/heroes/troop/CTeamOperDlg.h"
+#include "game/home/CSettingDlg.h"
 #include "game/home/shared/Screens.h"
+#include "game/social/CMsglistDlg.h"
+#include "game/social/CNewChatDlg.h"
+#include "game/stages/modes/CXuezhanDlg.h"
+#include "game/stages/modes/CZhanmoDlg.h"
 #include "GUI/include/Window.h"
+#include "tests/game/IsOpen.h"
 #include "tests/game/ScreenTest.h"
 
 namespace {
@@ -37,12 +52,50 @@ TEST_F(CMainInterfaceDialogTest, LocksWhatTheLevelHasNotOpened) {
     EXPECT_TRUE(IsShown("maininterface/heads"));
 }
 
+TEST_F(CMainInterfaceDialogTest, EachButtonOpensItsScreen) {
+    Enter("veteran");
+    const struct {
+        std::string button;
+        void (*press)(int id);
+        int id;
+        bool (*isOpen)();
+    } buttons[] = {
+        {"face/xiake", nullptr, 0, IsOpen<CHeroDlg>},
+        {"face/peiyuan", nullptr, 0, IsOpen<CTeamOperDlg>},
+        {"face/beibao", CMainInterfaceDialog::HandleClickMainBtn, 0, IsOpen<CMainPackDlg>},
+        {"face/pack2", CMainInterfaceDialog::HandleClickMainBtn, 1, IsOpen<CExchangeDlg>},
+        {"face/pack4", CMainInterfaceDialog::HandleClickMainBtn, 3, IsOpen<CTimetaskDlg>},
+        {"face/pack5", CMainInterfaceDialog::HandleClickMainBtn, 4, IsOpen<CXuezhanDlg>},
+        {"face/zhanmo", nullptr, 0, IsOpen<CZhanmoDlg>},
+        {"", CMainInterfaceDialog::HandleClickMainBtn, 5, IsOpen<CSettingDlg>},
+        {"", CMainInterfaceDialog::HandleClickNextPanelBtn, 21, IsOpen<CBeautyDlg>},
+        {"", CMainInterfaceDialog::HandleClickNextPanelBtn, 22, IsOpen<CMsglistDlg>},
+        {"", CMainInterfaceDialog::HandleClickNextPanelBtn, 23, IsOpen<CNewChatDlg>},
+        {"", CMainInterfaceDialog::HandleClickNextPanelBtn, 25, IsOpen<CEventDlg>},
+        {"", CMainInterfaceDialog::HandleClickNextPanelBtn, 26, IsOpen<CChengJiuDlg>},
+        {"", CMainInterfaceDialog::HandleClickNextPanelBtn, 27, IsOpen<CNewRoleRewardDlg>}};
+    for (const auto& [button, press, id, isOpen] : buttons) {
+        SCOPED_TRACE(button + " " + std::to_string(id));
+        if (!button.empty()) {
+            Open<CMainInterfaceDialog>();
+            Tap("maininterface/" + button);
+            EXPECT_TRUE(isOpen());
+        }
+        if (!press) continue;
+        Open<CMainInterfaceDialog>();
+        press(id);
+        Frames(3);
+        EXPECT_TRUE(isOpen());
+    }
+}
+
 TEST_F(CMainInterfaceDialogTest, ItsPanelsSlideAndItRemembersWhichWasShown) {
     Enter("veteran");
     Open<CMainInterfaceDialog>();
     Tap("maininterface/youjiantou");
     Wait(500);
     EXPECT_EQ(PanelX("maininterface/face1"), 0);
+    EXPECT_EQ(PanelX("maininterface/face"), 640);
     PlayAtOnce("drag 140 740 500 740 0.1\nframes 2");
     EXPECT_LT(PanelX("maininterface/face"), 0) << "it slides in from the left";
     Wait(500);

@@ -72,6 +72,7 @@ TEST_F(CMainInterfaceNewDlgTest, TheCarouselIsARingOfTheAdvertisementAndTheTroop
 
 TEST_F(CMainInterfaceNewDlgTest, ComesToRestRightBelowTheStatusBar) {
     EXPECT_EQ(WindowOf("maininterface").GetScreenPos().d_y, 128);
+    EXPECT_FALSE(IsShown("maininterface/*jiantou")) << "the arrows would turn no page";
 }
 
 TEST_F(CMainInterfaceNewDlgTest, FollowsATroopThatShrinks) {
@@ -105,6 +106,14 @@ TEST_F(CMainInterfaceNewDlgTest, NewsLightTheirMarksAndNeverPutThemOut) {
         EXPECT_TRUE(IsShown(mark)) << mark;
     }
     EXPECT_TRUE(IsShown(marks[0].second));
+}
+
+TEST_F(CMainInterfaceNewDlgTest, ShowsOnOpeningWhatIsNewAlready) {
+    Enter("newcomer");
+    MainRole().m_vecNotifyIds = {4};
+    CMainInterfaceNewDlg::CloseDialog();
+    Open<CMainInterfaceNewDlg>();
+    EXPECT_TRUE(IsShown("maininterface/case1/nhaoyou"));
 }
 
 TEST_F(CMainInterfaceNewDlgTest, EachButtonOpensItsScreen) {

@@ -62,6 +62,7 @@ protected:
 
 TEST_F(CNewRoleGuideManagerTest, LeadsFromTheHeadThroughTheSettingsToTheCampaign) {
     EXPECT_THAT(TextOf("1guidedlg/text"), testing::HasSubstr("Tap your picture"));
+    EXPECT_EQ(PropertyOf("1guidedlg/text", "ReadOnly"), "True");
     ASSERT_EQ(EffectsOn(nullptr).size(), 1u);
     EXPECT_EQ(EffectsOn(nullptr)[0]->GetLocation().x, 56);
     EXPECT_EQ(EffectsOn(nullptr)[0]->GetLocation().y, 80);
@@ -253,6 +254,9 @@ TEST_F(CNewRoleGuideManagerTest, EachStepOfTheDemoShowsItsTextAndAStepWithoutOne
     Guide().SetGuideState(2, true);
     for (int step = 3; step <= 26; ++step) {
         Guide().StartGuideOrg(step, plus, plus);
+        const GUI::Vector2 middle = plus->getUnclippedOuterRect().getCentre();
+        EXPECT_EQ(EffectsOn(nullptr).at(0)->GetLocation().x, int(middle.d_x)) << step;
+        EXPECT_EQ(EffectsOn(nullptr).at(0)->GetLocation().y, int(middle.d_y)) << step;
         Frames();
         EXPECT_THAT(TextsOf("*guidedlg/text"), ElementsAre(testing::Not(""))) << step;
     }
@@ -311,6 +315,11 @@ TEST_F(CNewRoleGuideManagerTest, AHintRunsRoundItsWindowUntilThatIsPressed) {
 }
 
 TEST_F(CNewRoleGuideManagerTest, AHintOnALinkGoesWithItsWindow) {
+    Guide().FinishGuide();
+    Record(30019).usebutton = L"topcontrol/di/addti";
+    Guide().StartGuide(30019);
+    EXPECT_TRUE(EffectsOn(&WindowOf(Plus)).empty()) << "it has no link";
+
     GUI::RichEditbox& box = TextWithLink();
     Record(30019).usebutton = L"confirm2/case/text";
     Guide().StartGuide(30019);

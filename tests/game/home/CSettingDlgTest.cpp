@@ -28,6 +28,8 @@ TEST_F(CSettingDlgTest, ShowsIdsInFullSinceFriendsTypeThem) {
     Tap(Head);
     EXPECT_TRUE(IsEnabled(InviteButton));
     EXPECT_FALSE(IsShown("setting/case/yinliang1/pp*")) << "the platform has no pages";
+    EXPECT_EQ(WindowOf("setting/case/godname").getText(),
+              GUI::String(CMainRoleDataManager::GetCampName(1)));
     const std::vector<int> news = MainRole().m_vecNotifyIds;
     Tap("setting/case/login1");
     EXPECT_EQ(MainRole().m_vecNotifyIds, news) << "which still waits";

@@ -23,7 +23,9 @@ protected:
 };
 
 TEST_F(CTopControlDialogTest, FollowsTheRole) {
+    EXPECT_EQ(TextOf("topcontrol/diban1/name"), "Old Tam");
     EXPECT_EQ(TextOf("topcontrol/diban1/leveltext"), "等级 30");
+    EXPECT_EQ(TextOf("topcontrol/diban1/viptext"), std::to_string(Role().role.vipLevel));
     EXPECT_EQ(TextOf("topcontrol/zhandouli"),
               "战斗力 " + std::to_string(MainRole().getAllBattleNum()));
     const float full = PlaceOf("leftproimg").d_x;

@@ -42,7 +42,9 @@ TEST(CarouselTest, TheDraggedPictureShrinksWhileItsNeighbourGrows) {
 
     carousel.Release();
     EXPECT_EQ(carousel.Snap(), Carousel::None) << "it slides on first";
-    EXPECT_GT(carousel.left.x, -112);
+    EXPECT_EQ(carousel.left.size, 456) << "half of its size, and half of the way";
+    EXPECT_EQ(carousel.left.x, -82);
+    EXPECT_EQ(carousel.centre.x, 494);
 }
 
 TEST(CarouselTest, AFingerThatLeavesTheScreenMakesOneStep) {

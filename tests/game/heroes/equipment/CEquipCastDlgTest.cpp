@@ -1,5 +1,7 @@
 #include "game/heroes/equipment/CEquipCastDlg.h"
 
+#include "game/shell/ui/CGameUImanager.h"
+#include "GUI/include/elements/ItemCell.h"
 #include "tests/game/heroes/equipment/EquipmentScreens.h"
 
 using namespace dravel::gsp;
@@ -24,6 +26,8 @@ TEST_F(CEquipCastDlgTest, PicksOnlyUntouchedPiecesAndTakesOneClickInFiveSeconds)
     Picture("equipcast");
     Tap("equipcast/case/ok");
     EXPECT_EQ(Sent<item::CRenewEquip>().back().materialKey, second);
+    EXPECT_TRUE(CGameUImanager::GetInstance()->IsWindowHaveEffect(&WindowOf("equipcast/case/add")))
+        << "no other piece is left";
     Wait(5000);
     Tap("equipcast/case/ok");
     EXPECT_EQ(LastTip(), MessageText(141));
@@ -45,6 +49,32 @@ TEST_F(CEquipCastDlgTest, ThePlayerChoosesAnEnhancedPieceAndTheWayBackIsKept) {
     EXPECT_EQ(TextOf("equipcast/case/level1"), "7");
     Tap("equipcast/case/cansel");
     EXPECT_TRUE(IsShown("equip"));
+}
+
+TEST_F(CEquipCastDlgTest, ShowsThePieceWhatRecastingAddsAndWhatIsMeltedDown) {
+    dravel::gsp::Item& jerkin = server::ownItem(Role(), BagTypes::Equipment, Give(Jerkin));
+    jerkin.tips = server::tipsOf(item::EquipItemData{21, 3, 20});
+    server::refreshItem(Role(), jerkin);
+    Give(Jerkin);
+    KeepIrons(7);
+    Open<CEquipCastDlg>().InitData(jerkin.itemKey, 0, FromList);
+    const auto texts = [&](std::vector<std::string> names) {
+        for (std::string& name : names) name = TextOf("equipcast/case/" + name);
+        return names;
+    };
+    EXPECT_EQ(texts({"name", "level", "addname", "level1"}),
+              (std::vector<std::string>{"Recruit's Jerkin+3", "21", "Recruit's Jerkin", "1"}));
+    EXPECT_EQ(TextOf("equipcast/case/tips/info").rfind("Takes a second piece of its kind", 0), 0u);
+    EXPECT_EQ(PropertyOf("equipcast/case/color", "Image"), "set:newbutton1 image:green");
+    EXPECT_EQ(PropertyOf("equipcast/case/color1", "Image"), "set:newbutton1 image:white");
+    EXPECT_EQ(TextsOf("equipcast/case/tips/list*"),
+              (std::vector<std::string>{"525", "74", " 538(+13)", " 76(+2)"}));
+    EXPECT_EQ(std::stof(PropertyOf("equipcast/case/tips/", "CurrentProgress")), 0.25F)
+        << "20 of 80";
+
+    Tap("equipcast/case/ok1");
+    EXPECT_FALSE(IsShown("equipcast/case/addname"));
+    EXPECT_EQ(CellOf("equipcast/case/add").GetTextUnit(GUI::ItemCellTextBottomRight)->text, "7");
 }
 
 TEST_F(CEquipCastDlgTest, UsesIronsUntilThereIsNone) {

@@ -133,6 +133,15 @@ TEST_F(CEquipDlgTest, TheCardGoesWithItsItem) {
     OpenList(1);
     Tap("5equipitem/item");
     EXPECT_EQ(TextOf("equiptips/name"), "Recruit's Sword");
+    EXPECT_EQ(TextOf("equiptips/level"), "1");
+    EXPECT_EQ(PropertyOf("equiptips/color", "Image"), "set:newbutton1 image:white");
+    const CItem& item = *MainRole().GetItemByKey(BagTypes::Equipment, sword);
+    EXPECT_EQ(TextOf("equiptips/pingfen"), std::to_string(item.m_nScore));
+    EXPECT_EQ(WindowOf("equiptips/name6").getText(), GUI::String(item.m_strDescribe));
+    EXPECT_EQ(WindowOf("equiptips/drop").getText(), GUI::String(item.m_strDrop));
+    EXPECT_EQ(TextsOf("equiptips/skillname*"), (std::vector<std::string>{"27", "11"}));
+    EXPECT_EQ(PropertyOf("equiptips/skill1", "Image"), "set:newbutton1 image:gong");
+    EXPECT_EQ(PropertyOf("equiptips/skill2", "Image"), "set:newbutton1 image:ji");
     Take(BagTypes::Equipment, sword);
     EXPECT_FALSE(IsShown("equiptips") || IsShown("5equipitem"));
 }

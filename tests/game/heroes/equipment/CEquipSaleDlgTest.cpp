@@ -43,6 +43,36 @@ TEST_F(CEquipSaleDlgTest, TheLastChoiceCountsAndWornPiecesChangeHands) {
     EXPECT_EQ(TextOf("roleinformation/case/role/name"), "Pell");
 }
 
+TEST_F(CEquipSaleDlgTest, TellsWhatItIsForAndLeadsBackToWhereItCameFrom) {
+    const int sword = Give(Sword), skill = Give(Book), pell = TroopAt(1).heroKey;
+    const struct {
+        CEquipSaleDlg::Mode mode;
+        int value, partner;
+        std::string title, info, back;
+    } purposes[] = {
+        {CEquipSaleDlg::Wear, 1, pell, MessageText(28), MessageText(29), "roleinformation"},
+        {CEquipSaleDlg::CarrySkill, 1, pell, MessageText(32), MessageText(33), "roleinformation"},
+        {CEquipSaleDlg::RecastMaterial, sword, FromList, MessageText(30), MessageText(31),
+         "equipcast"},
+        {CEquipSaleDlg::SkillMaterials, skill, FromList, MessageText(32), MessageText(33),
+         "skillstrong"},
+        {CEquipSaleDlg::HeroSkillMaterials, pell, FromOwnSkill, MessageText(32), MessageText(33),
+         "skillstrong"},
+        {CEquipSaleDlg::Trade, BagTypes::Equipment, 4, MessageText(264), MessageText(265),
+         "exchange"},
+        {CEquipSaleDlg::Sell, 0, 0, "Sell equipment",
+         "Each brings silver, and half of what enhancing it has cost.", "equip"}};
+    for (const auto& purpose : purposes) {
+        SCOPED_TRACE(purpose.mode);
+        Open<CEquipSaleDlg>().InitData(purpose.mode, purpose.value, purpose.partner, 0);
+        EXPECT_EQ(TextOf("equipsale/all"), purpose.title);
+        EXPECT_EQ(TextOf("equipsale/case/info"), purpose.info);
+        Tap("equipsale/cansel");
+        EXPECT_TRUE(IsShown(purpose.back));
+        EXPECT_FALSE(CEquipSaleDlg::m_sSingletonDlg);
+    }
+}
+
 TEST_F(CEquipSaleDlgTest, ATapOnTheCellShowsTheCardAndChoosesNothing) {
     Open<CEquipSaleDlg>().InitData(CEquipSaleDlg::Wear, 1, TroopAt(0).heroKey, 0);
     Tap("0equipsaleitem/item");

@@ -1,5 +1,6 @@
 #include "game/heroes/equipment/CSkillstrongDlg.h"
 
+#include "GUI/include/elements/ItemCell.h"
 #include "tests/game/heroes/equipment/EquipmentScreens.h"
 
 using namespace dravel::gsp;
@@ -27,6 +28,44 @@ TEST_F(CSkillstrongDlgTest, SixMaterialsAtMostTrainASkill) {
     EXPECT_FALSE(IsEnabled("skillstrong/case/ok"));
     Tap("skillstrong/case/cansel");
     EXPECT_TRUE(IsShown("0equipitem") && !IsShown("equip/horse"));
+}
+
+TEST_F(CSkillstrongDlgTest, ShowsTheNextLevelAndEmptiesTheCellsOfWhatWasUsed) {
+    const int skill = Give(Book, 2);
+    Open<CSkillstrongDlg>().InitData(FromList, skill, {Give(Book), Give(Book)}, 0);
+    const auto filledCells = [this] {
+        std::string filled;
+        for (const std::string cell : {"item0", "item1", "item2", "add0", "add1", "add2"})
+            if (CellOf("skillstrong/case/" + cell).GetImage()) filled += cell + " ";
+        return filled;
+    };
+    EXPECT_EQ(filledCells(), "item0 item1 ");
+    EXPECT_EQ(TextsOf("skillstrong/tips/attr*"),
+              (std::vector<std::string>{"LV2", "LV3", "162", " 168(+6)"}));
+    EXPECT_EQ(TextOf("skillstrong/case/need"), "443");
+    EXPECT_NEAR(std::stof(PropertyOf("skillstrong/case/progress", "CurrentProgress")), 7. / 450,
+                0.0001);
+    Tap("skillstrong/case/ok");
+    EXPECT_EQ(filledCells(), "");
+    EXPECT_EQ(TextOf("skillstrong/case/give"), "0");
+}
+
+TEST_F(CSkillstrongDlgTest, LeadsBackToWhereItCameFrom) {
+    const Troop& dorrin = TroopAt(2);
+    const struct {
+        int way, key;
+        std::string back, hero;
+    } ways[] = {{FromList, Give(Book), "equip", ""},
+                {FromLineup, dorrin.skillKeys.front(), "roleinformation/case/role/name", "Dorrin"},
+                {FromOwnSkill, dorrin.heroKey, "roleinformation/case/role/name", "Dorrin"},
+                {FromHeroCard, dorrin.heroKey, "militaryinformation/name", "Dorrin"}};
+    for (const auto& way : ways) {
+        SCOPED_TRACE(way.way);
+        Open<CSkillstrongDlg>().InitData(way.way, way.key, {}, 0);
+        Tap("skillstrong/case/cansel");
+        EXPECT_EQ(TextOf(way.back), way.hero);
+        EXPECT_FALSE(CSkillstrongDlg::m_sSingletonDlg);
+    }
 }
 
 TEST_F(CSkillstrongDlgTest, TheChooserShowsEarlierMaterialsAndItsCancelDropsThem) {

@@ -4,6 +4,8 @@
 #include "config/task.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/ui/CGameUImanager.h"
+#include "game/shell/ui/CIconManager.h"
+#include "GUI/include/PropertyHelper.h"
 #include "GUI/include/Window.h"
 #include "tests/game/ScreenTest.h"
 
@@ -11,7 +13,6 @@ using namespace dravel::gsp;
 
 namespace {
 
-constexpr int Silk = 3264;
 // The companion whose rests earn double favour on the day on which the server's clock starts.
 constexpr int DoubleToday = 3;
 
@@ -30,8 +31,9 @@ protected:
         Receive(house);
     }
 
-    void ReceiveRest(uint8_t beauty, int8_t code) {
+    void ReceiveRest(uint8_t beauty, int8_t code, const CBeautyDlg::Reward& reward) {
         hero::SSleepWithBeauty rest;
+        rest.reward = reward;
         rest.beautyId = beauty;
         rest.favours = {{beauty, code}, {Other, 1}};
         Receive(rest);
@@ -87,15 +89,41 @@ TEST_F(CBeautyDlgTest, HerMoodFollowsHerFavour) {
     EXPECT_FALSE(IsEnabled("whorehouse/go"));
 }
 
+TEST_F(CBeautyDlgTest, TheChosenCompanionIsShownAndHerFriendsAreMarked) {
+    OpenWith({{2, 5, 20}, {1, 8, 10}});
+    const struct {
+        int companion;
+        float favour;
+    } companions[] = {{2, 0.25F}, {1, 0.8F}};
+    for (int chosen = 0; chosen < 2; ++chosen) {
+        const auto& [companion, favour] = companions[chosen];
+        Tap("whorehouse/role" + std::to_string(chosen));
+        EXPECT_EQ(PropertyOf("whorehouse/headback/head", "Image"),
+                  GUI::PropertyHelper::imageToString(
+                      CIconManager::GetInstance()->GetRoleBigByID(Record(companion).heroid)));
+        EXPECT_FLOAT_EQ(Favour(), favour);
+        for (int other = 0; other < 6; ++other) {
+            const std::string button = "whorehouse/role" + std::to_string(other);
+            EXPECT_EQ(IsShown(button + "/lian"), other != chosen) << "all others are her friends";
+            const int id = other < 2 ? companions[other].companion : other + 1;
+            EXPECT_EQ(WindowOf(button).getText(), GUI::String(Record(id).name1));
+        }
+    }
+}
+
 TEST_F(CBeautyDlgTest, AFullBarBeginsAnewAndHerOwnDayCountsHalfForTheReview) {
+    const int silk = server::giveItem(Role(), KnownItems::Silk).itemKey;
+    Frames(3);
     for (const uint8_t id : {1, DoubleToday}) {
         OpenWith({{id, 5, 20}, {Other, 5, 20}});
         EXPECT_EQ(IsShown("whorehouse/role0/shuang"), id == DoubleToday);
         Tap("whorehouse/role1");
         Tap("whorehouse/go");
         EXPECT_TRUE(IsWaiting()) << "a second tap would pay for another rest";
-        ReceiveRest(id, -30);
+        ReceiveRest(id, -30, {silk, KnownItems::Silk, 5});
         Wait(12500);
+        EXPECT_EQ(TextOf("battlereward/case/itemname"), "Bolt of Silk");
+        Tap("battlereward/sure");
         EXPECT_EQ(LastTip(), "Favour +15");
         EXPECT_NEAR(Favour(), 10. / 30, 0.001);
         EXPECT_EQ(Line(), GUI::String(id == DoubleToday ? Record(id).chaping : Record(id).haoping));

@@ -2,13 +2,22 @@
 
 #include <gmock/gmock.h>
 
+#include <cmath>
+
+#include "demo/server/Stats.h"
 #include "game/shell/ui/CGameUImanager.h"
+#include "game/shell/ui/CIconManager.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/PropertyHelper.h"
 #include "tests/game/heroes/equipment/EquipmentScreens.h"
 #include "util/StringCover.h"
 
 using namespace dravel::gsp;
 
 namespace {
+
+constexpr int Tamsel = 9106;
+using Texts = std::vector<std::string>;
 
 class CMyBattleHerosDlgTest : public EquipmentScreens {
 protected:
@@ -20,6 +29,10 @@ protected:
         return "roleinformation/case/headback/list/head" + std::to_string(cell);
     }
     std::string Hero() { return TextOf("roleinformation/case/role/name"); }
+    static GUI::String PictureOf(int heroId) {
+        return GUI::PropertyHelper::imageToString(
+            CIconManager::GetInstance()->GetRoleHeadByID(heroId));
+    }
     bool Beckons(const std::string& cell) {
         return !CGameUImanager::GetInstance()->getUIEffectsByWindow(&WindowOf(cell)).empty();
     }
@@ -27,9 +40,20 @@ protected:
 
 TEST_F(CMyBattleHerosDlgTest, ShowsAHeroWithItsThingsAndBonds) {
     OpenLineup();
+    EXPECT_EQ(PropertyOf("maincontrol/zhenxing", "Selected"), "True");
     Tap(Head(1));
     EXPECT_EQ(Hero(), "Pell");
     EXPECT_EQ(TextOf("roleinformation/case/score"), std::to_string(TroopAt(1).battleValue));
+    EXPECT_EQ(TextOf("roleinformation/case/role/lv"), TextOf(Head(1) + "/lv"));
+    EXPECT_EQ(WindowOf("roleinformation/case/headback/list/chosen").getXPosition(),
+              WindowOf(Head(1)).getXPosition());
+    const server::Stats stats = server::statsOf(Role(), TroopAt(1));
+    for (const auto& [window, value] : {std::pair("hp", stats.army),
+                                        {"attack", stats.attack},
+                                        {"defent", stats.defence},
+                                        {"nei", stats.wisdom}})
+        EXPECT_EQ(TextOf(std::string("roleinformation/case/role/") + window),
+                  std::to_string(std::lround(value)));
     EXPECT_EQ(TextOf("roleinformation/case/name0"), "Warm Hands");
     EXPECT_EQ(TextOf("roleinformation/case/name11"), "Forgefire Plate");
     EXPECT_EQ(TextOf("roleinformation/case/name21"), "Forgefire Ram");
@@ -92,7 +116,13 @@ TEST_F(CMyBattleHerosDlgTest, ALockedPlaceTellsItsLevelAndAFreeOneBeckons) {
     OpenLineup();
     EXPECT_TRUE(Beckons(Head(1)));
     EXPECT_FALSE(Beckons(Head(2)));
-    Tap(Head(3));
+    std::vector<GUI::String> pictures;
+    for (int place = 0; place < 5; ++place)
+        pictures.push_back(GUI::PropertyHelper::imageToString(CellOf(Head(place)).GetImage()));
+    const GUI::String lock = "set:newcontrol10 image:lock";
+    EXPECT_THAT(pictures, testing::ElementsAre(PictureOf(Tamsel), "", lock, lock, lock));
+    EXPECT_EQ(TextsOf(Head(0).substr(0, Head(0).size() - 1) + "*/lv"), Texts{"1"});
+    Tap(Head(2));
     EXPECT_EQ(LastTip(), MessageText(39, {L"5"}));
     EXPECT_EQ(Hero(), "Tamsel");
     Picture("roleinformation-new");
@@ -114,6 +144,15 @@ TEST_F(CMyBattleHerosDlgTest, SlidesOneHeroAtATimeAndStopsAtTheEnds) {
         lineup.SlideTo(previous);
         Frames(3);
         EXPECT_EQ(Hero(), hero);
+    }
+}
+
+TEST_F(CMyBattleHerosDlgTest, TheButtonForViceHeroesFadesOutAndInAgain) {
+    CMyBattleHerosDlg& lineup = OpenLineup();
+    lineup.SlideTo(true);
+    for (const auto& [seconds, alpha] : {std::pair(0.7F, 0.9F), {2.1F, 0.3F}, {3.5F, 0.9F}}) {
+        lineup.run(seconds);
+        EXPECT_NEAR(WindowOf("roleinformation/btnsyuanfen").getAlpha(), alpha, 0.001);
     }
 }
 

@@ -6,6 +6,8 @@
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CGameUImanager.h"
+#include "game/shell/ui/CIconManager.h"
+#include "GUI/include/PropertyHelper.h"
 #include "tests/game/ScreenTest.h"
 #include "util/StringCover.h"
 
@@ -30,6 +32,10 @@ protected:
 
     Troop PlaceAt(int place) { return *std::next(Role().role.troops.begin(), place); }
 
+    static std::string NameOf(int key) {
+        return ws2s(MainRole().GetHeroColumn().GetHeroByKey(key)->m_strName);
+    }
+
     bool Beckons(const std::string& name) {
         return CGameUImanager::GetInstance()->IsWindowHaveEffect(
             &WindowOf("teamoperation/" + name));
@@ -47,6 +53,44 @@ TEST_F(CTeamOperDlgTest, ShowsWhatTheLevelHasOpened) {
     EXPECT_FALSE(Beckons("fujiang1"));
     EXPECT_TRUE(IsEnabled("teamoperation/change3"));
     EXPECT_FALSE(IsEnabled("teamoperation/change4"));
+}
+
+TEST_F(CTeamOperDlgTest, EachPlaceShowsItsHeroAndTheViceHeroes) {
+    Enter("master");
+    const int vice = Give(Stranger), second = Give(OtherStranger);
+    CTeamOperDlg::SetViceHero(1, vice, second);
+    OpenEditor();
+    for (int place = 0; place < 5; ++place) {
+        const CHero& hero = *MainRole().GetHeroColumn().GetHeroByKey(int{PlaceAt(place).heroKey});
+        const std::string number = std::to_string(place + 1);
+        EXPECT_EQ(TextOf("teamoperation/name" + number), ws2s(hero.m_strName));
+        EXPECT_EQ(PropertyOf("teamoperation/case/memberback1/member" + number, "Image"),
+                  GUI::PropertyHelper::imageToString(
+                      CIconManager::GetInstance()->GetRoleHeadByID(hero.m_nID)));
+        const char* const flags[] = {"white", "green", "blue", "purple", "orange", "gold"};
+        EXPECT_EQ(PropertyOf("teamoperation/case/memberback" + number, "Image"),
+                  std::string("set:newcontrol13 image:flag") + flags[hero.m_nColor - 1]);
+        const int camp = hero.m_nID / 100 % 10;
+        EXPECT_EQ(PropertyOf("teamoperation/case/memberback" + number + "/icon", "Image"),
+                  CMainRoleDataManager::GetCampIcon(camp));
+        const bool isSecond = place == 1;
+        EXPECT_EQ(TextOf("teamoperation/fujiang" + number + "1"), isSecond ? NameOf(vice) : "");
+        EXPECT_EQ(TextOf("teamoperation/fujiang" + number + "2"), isSecond ? NameOf(second) : "");
+    }
+}
+
+TEST_F(CTeamOperDlgTest, ATapOnAFreePlaceFillsTheFirstOneAndALockedOneTakesNobody) {
+    RoleOf("newcomer").role.level = 5;
+    Enter("newcomer");
+    const int hero = Give(Stranger);
+    OpenEditor();
+    Tap("teamoperation/case/memberback1/member4");
+    Tap("teamoperation/case/memberback1/member3");
+    Tap("0militarychooseitem/check");
+    Tap("militarychoose/sure");
+    EXPECT_EQ(TextOf("teamoperation/name2"), NameOf(hero));
+    Tap("teamoperation/sure");
+    EXPECT_EQ(MainRole().GetHeroKeyInTroopListByPos(1), hero);
 }
 
 TEST_F(CTeamOperDlgTest, SavesTheEditAndThePlaceKeepsItsEquipment) {

@@ -18,11 +18,14 @@ TEST_F(TeamMemberItemTest, AMateBecomesTheCaptain) {
     EXPECT_FALSE(IsEnabled("0XuanZeDuiZhangItemButtonItem"));
     const CHero& hero = *MainRole().GetHeroColumn().GetHeroByKey(mate);
     for (const auto& [name, value] : {std::pair("ZhanDouLiScore", hero.getScore()),
+                                      {"CardLevel", hero.getLevel()},
                                       {"Attack", hero.getAttack()},
                                       {"HP", hero.getArmy()},
                                       {"defence", hero.getDefend()},
                                       {"intelligent", hero.getWisdom()}})
         EXPECT_EQ(TextOf(std::string("2XuanZeDuiZhangItem/") + name), std::to_string(value));
+    EXPECT_EQ(TextOf("2XuanZeDuiZhangItem/name"), "Dorrin");
+    EXPECT_EQ(PropertyOf("2XuanZeDuiZhangItem/PinZhiIcon", "Image"), "set:newbutton1 image:purle");
     Tap("2XuanZeDuiZhangItemButtonItem");
     EXPECT_EQ(Sent<hero::CAddCaptain>().size(), 1u);
     EXPECT_EQ(MainRole().GetHeroKeyInTroopListByPos(0), mate);
