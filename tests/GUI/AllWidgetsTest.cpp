@@ -1,6 +1,8 @@
 // Tests that every type of widget has to pass.
 #include "tests/GUI/AllWidgets.h"
 
+#include <set>
+
 #include "GUI/include/elements/CompnentTip.h"
 #include "GUI/include/elements/RichEditboxComponents.h"
 #include "GUI/include/elements/Tooltip.h"
@@ -194,20 +196,6 @@ TEST_F(AllWidgetsTest, FireTheEventsOfAnyWindow) {
     }
 }
 
-TEST_F(AllWidgetsTest, KeepEachSwitchAsItIsSet) {
-    for (const WidgetKind& kind : Kinds)
-        for (const Property* property : std::vector(open(kind)->getPropertyIterator())) {
-            if (sheet->isPropertyPresent(property->getName())) continue;
-            Window* const widget = open(kind);
-            if (widget->isPropertyPresent("Selectable")) widget->setProperty("Selectable", "True");
-            const String former = get(*widget, *property);
-            if (former != "True" && former != "False") continue;
-            const String other = former == "True" ? "False" : "True";
-            set(*widget, *property, other);
-            EXPECT_EQ(get(*widget, *property), other) << kind.name << " " << property->getName();
-        }
-}
-
 TEST_F(AllWidgetsTest, TellOfAChangedSettingOnce) {
     const struct {
         const char *kind, *property, *value, *event;
@@ -299,6 +287,39 @@ TEST_F(AllWidgetsTest, TellOfAChangedSettingOnce) {
         EXPECT_EQ(widget->getProperty(c.property), c.value);
         EXPECT_EQ(log.take(), std::string("dialog/widget:") + c.event);
     }
+}
+
+// Each property takes another value, and then the first one again. The properties in `Dependent`
+// are left out, because their values depend on content that the widget does not have here.
+TEST_F(AllWidgetsTest, KeepTheValuesOfTheirProperties) {
+    static const std::set<String> Dependent{
+        "HorzExtent",         "VertExtent",         "ContentArea",  "ChildExtentsArea",
+        "SelectionStart",     "EditSelectionStart", "RowCount",     "HorzScrollPosition",
+        "VertScrollPosition", "InitialTab",         "SortColumnID", "NominatedSelectionColumnID"};
+    const auto otherThan = [](std::string value) {
+        if (value == "True") return std::string("False");
+        if (value == "False") return std::string("True");
+        const size_t digit = value.find_first_of("012345678");
+        if (digit != std::string::npos) ++value[digit];
+        return value;
+    };
+    size_t changed = 0;
+    for (const WidgetKind& kind : Kinds)
+        for (const Property* property : std::vector(open(kind)->getPropertyIterator())) {
+            if (sheet->isPropertyPresent(property->getName()) ||
+                Dependent.count(property->getName()))
+                continue;
+            Window& widget = *open(kind);
+            if (widget.isPropertyPresent("Selectable")) widget.setProperty("Selectable", "True");
+            const String former = get(widget, *property);
+            const String other = otherThan(former.c_str());
+            for (const String& value : {other, former}) {
+                set(widget, *property, value);
+                EXPECT_EQ(get(widget, *property), value) << kind.name << " " << property->getName();
+            }
+            changed += other != former;
+        }
+    EXPECT_GT(changed, 100u);
 }
 
 }  // namespace

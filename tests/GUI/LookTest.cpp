@@ -172,6 +172,8 @@ TEST_F(Looks, AFrameFillsItsArea) {
         EXPECT_EQ(quads[i].area, expected[i]) << i;
         EXPECT_NEAR(quads[i].topLeftARGB >> 16 & 0xFF, 255 * expected[i].d_left / 200, 1) << i;
         EXPECT_NEAR(quads[i].topLeftARGB & 0xFF, 255 * expected[i].d_top / 80, 1) << i;
+        EXPECT_NEAR(quads[i].bottomRightARGB >> 16 & 0xFF, 255 * expected[i].d_right / 200, 1) << i;
+        EXPECT_NEAR(quads[i].bottomRightARGB & 0xFF, 255 * expected[i].d_bottom / 80, 1) << i;
     }
 
     const Quads alone = drawComponent("<FrameComponent>" + WholeArea +
@@ -471,7 +473,7 @@ TEST_F(Looks, AWrittenLookReadsBack) {
                 R"(<ColourRectProperty name="I"/><FrameComponent>)" + dims +
                 R"(<Image imageset="art" image="fill"/>
                      <Image type="LeftEdge" imageset="art" image="edge"/><VertFormat type="Tiled"/>
-                     <HorzFormatProperty name="J"/></FrameComponent><ImageryComponent>)" +
+                     <HorzFormatProperty name="J"/><ColourRectProperty name="V"/></FrameComponent><ImageryComponent>)" +
                 dims +
                 R"(<ImageProperty name="K"/><Colours topLeft="1" topRight="2" bottomLeft="3" bottomRight="4"/>
                      </ImageryComponent><TextComponent>)" +
@@ -489,12 +491,14 @@ TEST_F(Looks, AWrittenLookReadsBack) {
         return text.str();
     };
     const std::string first = written();
-    for (char name = 'A'; name <= 'U'; ++name)
+    for (char name = 'A'; name <= 'V'; ++name)
         EXPECT_NE(first.find('"' + std::string(1, name) + '"'), std::string::npos) << name;
     for (const char* text :
          {"&lt;Y&gt;", "80112233", "\"fill\"", "00000004", "WordWrapJustified", "LeftEdge",
           "CentreAligned", "initialValue=\"1\" redrawOnWrite=\"true\"", "layoutOnWrite=\"true\"",
-          "clipped=\"false\"", "op=\"Add\""})
+          "clipped=\"false\"", "op=\"Add\"", "<ColourRectProperty name=\"I\"",
+          "<ColourRectProperty name=\"V\"", "<ColourProperty name=\"T\"",
+          "<VertFormat type=\"Tiled\"", "<HorzFormatProperty name=\"J\""})
         EXPECT_NE(first.find(text), std::string::npos) << text;
     WriteDisk("written.xml", first);
     looks().parseLookNFeelSpecification("written.xml");
@@ -551,9 +555,54 @@ TEST_F(Looks, APropertyIsNotLinkedToItself) {
                                  <PropertyLinkDefinition name="B" targetProperty="A"/>)"})
         EXPECT_THROW(read("circle", links), InvalidRequestException) << links;
     read("straight",
-         R"(<PropertyLinkDefinition name="Caption" targetProperty="Text" initialValue="x"/>)");
+         R"(<PropertyLinkDefinition name="Inner" targetProperty="Text" initialValue="x"/>
+            <PropertyLinkDefinition name="Caption" targetProperty="Inner" initialValue="y"/>
+            <PropertyLinkDefinition name="Title" targetProperty="Text" initialValue="z"/>)");
     window->setLookNFeel("straight");
-    EXPECT_EQ(window->getText(), "x");
+    EXPECT_EQ(window->getText(), "z");
+    window->setProperty("Caption", "a");
+    EXPECT_EQ(window->getProperty("Title"), "a");
+}
+
+TEST_F(Looks, APropertyMayTellTheFormatting) {
+    const std::pair<const char*, const char*> components[] = {
+        {"FrameComponent", R"(<Image imageset="art" image="tile"/>)"},
+        {"ImageryComponent", R"(<Image imageset="art" image="tile"/>)"},
+        {"TextComponent", R"(<Text string="I"/>)"}};
+    for (const auto& [component, content] : components) {
+        const std::string start = std::string("<") + component + ">" + WholeArea + content;
+        const std::string end = std::string("</") + component + ">";
+        Rect former;
+        for (const std::string type : {"LeftAligned", "CentreAligned", "RightAligned"}) {
+            const std::string vertical = type == "LeftAligned"    ? "TopAligned"
+                                         : type == "RightAligned" ? "BottomAligned"
+                                                                  : type;
+            const Rect fixed = drawComponent(start + "<HorzFormat type=\"" + type +
+                                             "\"/><VertFormat type=\"" + vertical + "\"/>" + end)
+                                   .at(0)
+                                   .area;
+            EXPECT_GT(fixed.d_left, former.d_left) << component << type;
+            EXPECT_GE(fixed.d_top, former.d_top) << component << type;
+            former = fixed;
+            read("Test/Look",
+                 R"(<PropertyDefinition name="Across" initialValue=")" + type +
+                     R"("/><PropertyDefinition name="Down" initialValue=")" + vertical + "\"/>" +
+                     section(
+                         start +
+                         R"(<HorzFormatProperty name="Across"/><VertFormatProperty name="Down"/>)" +
+                         end) +
+                     NormalState);
+            window->setLookNFeel("Test/Look");
+            EXPECT_EQ(drawWindow().at(0).area, fixed) << component << type;
+        }
+    }
+}
+
+TEST_F(Looks, ATextIsTintedOnlyWhileItsWindowIs) {
+    drawComponent("<TextComponent>" + WholeArea + R"(<Text string="I"/></TextComponent>)");
+    const ColourRect tint(0xFF00FF00);
+    EXPECT_EQ(drawWindow(&tint).at(0).topLeftARGB, 0xFF00FF00u);
+    EXPECT_EQ(drawWindow().at(0).topLeftARGB, 0xFFFFFFFFu);
 }
 
 }  // namespace

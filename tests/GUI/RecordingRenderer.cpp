@@ -81,11 +81,13 @@ void RecordingRenderer::Buffer::draw() {
             const auto [first, last] = std::minmax_element(
                 quad, quad + PerQuad,
                 [](const Vertex& a, const Vertex& b) { return a.x + a.y < b.x + b.y; });
-            const uint32_t argb = uint32_t{first->alpha} << 24 | uint32_t{first->red} << 16 |
-                                  uint32_t{first->green} << 8 | first->blue;
+            const auto argb = [](const Vertex& corner) {
+                return uint32_t{corner.alpha} << 24 | uint32_t{corner.red} << 16 |
+                       uint32_t{corner.green} << 8 | corner.blue;
+            };
             d_renderer.d_quads.push_back(
                 {batch.texture, Rect(first->x, first->y, last->x, last->y).offset(place()),
-                 Rect(first->u, first->v, last->u, last->v), d_clip, argb});
+                 Rect(first->u, first->v, last->u, last->v), d_clip, argb(*first), argb(*last)});
         }
         next = batch.end;
     }

@@ -21,6 +21,7 @@ public:
         Rect texels;  // as fractions of the texture
         Rect clip;
         uint32_t topLeftARGB;
+        uint32_t bottomRightARGB;
     };
 
     explicit RecordingRenderer(const Size& displaySize = Size(640, 960));

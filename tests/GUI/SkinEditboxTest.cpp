@@ -145,6 +145,8 @@ TEST_F(SkinWriting, SeveralLinesScrollWithTheirCarat) {
               "Brush(0 20 10 40) character(0 20 10 40) Carat(10 20 12 40)");
     EXPECT_EQ(renderer.getQuads()[2].topLeftARGB, 0x7F0000FFu);
     EXPECT_EQ(renderer.getQuads()[3].topLeftARGB, 0x7F00FF00u);
+    box->setSelection(0, 1);
+    EXPECT_THAT(drawn(), HasSubstr("Enabled Brush(0 0 10 20) character(0 0 10 20) character(10 0"));
     box->clearSelection();
     key(Key::Return);
     box->getVertScrollbar()->setScrollPosition(20);
@@ -282,6 +284,45 @@ TEST_F(SkinRichText, LinesLieOnABarOfThreeImages) {
         images.defineImage(name, Rect(0, 0, 5, 5), {});
     box->invalidate();
     EXPECT_EQ(drawn(), "?(-7 2 -2 21) ?(-2 2 94 21) ?(94 2 99 21) character(0 0 10 20)");
+}
+
+TEST_F(SkinRichText, TheSelectionLiesOnABrush) {
+    RichEditbox* const box = showBox();
+    system().setMouseOnFlagImage(&stateImage("Brush"));
+    box->setLineSpace(0);
+    tap(5, 5);
+    type("abc");
+    box->InsertImageInCarat(&stateImage("Enabled"));
+    box->InsertLinkTextInCarat("d", ColourRect(0xFF00FF00));
+    box->setSelection({0, 1}, {2, 1});
+    EXPECT_EQ(drawn(),
+              "Enabled Brush(10 0 30 20) character(0 0 10 20) character(10 0 20 20) "
+              "character(20 0 30 20) Brush(30 6 38 14) Enabled(30 6 38 14) Brush(38 0 48 20) "
+              "character(38 0 48 20) Carat(48 0 50 20)");
+    box->setSelection({0, 1}, {0, 2});
+    EXPECT_EQ(drawn(),
+              "Enabled Brush(10 0 20 20) character(0 0 10 20) character(10 0 20 20) "
+              "character(20 0 30 20) Enabled(30 6 38 14) character(38 0 48 20) Carat(48 0 50 20)");
+}
+
+TEST_F(SkinRichText, AScrollBarTakesItsRoomFromTheText) {
+    RichEditbox* const box = showBox(area("TextAreaVScroll", 0, 0, 75, 0));
+    const auto look = [&] {
+        return (box->getVertScrollbar()->isVisible() ? "bar " : "no bar ") + drawn();
+    };
+    const std::string wide =
+        "no bar Enabled character(0 0 10 20) character(10 0 20 20) character(20 0 30 20)";
+    const std::string narrow =
+        "bar Enabled character(0 0 10 20) character(10 0 20 20) character(0 20 10 40)";
+    box->d_hideVertScrollbar = false;
+    box->InsertText("abc");
+    EXPECT_EQ(look(), wide + " Carat(30 0 32 20)");
+    box->setShowVertScrollbar(true);
+    EXPECT_EQ(look(), narrow + " Carat(10 20 12 40)");
+    box->setShowVertScrollbar(false);
+    EXPECT_EQ(look(), wide + " Carat(30 0 32 20)");
+    box->InsertText("a text that has more lines than the box");
+    EXPECT_EQ(look(), narrow + " character(10 20 20 40)");
 }
 
 }  // namespace

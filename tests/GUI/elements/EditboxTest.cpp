@@ -318,5 +318,19 @@ TEST_F(EditboxTest, AModalBoxTakesTheKeysThoughAnotherLiesInFront) {
     EXPECT_EQ(system().getKeyboardTargetWindow(), box);
 }
 
+TEST_F(EditboxTest, ACaratIsNeverSetBehindTheEnd) {
+    box->setText("ab");
+    box->setCaratIndex(99);
+    box->setText("abcd");
+    EXPECT_EQ(state(), "ab|cd");
+}
+
+TEST_F(EditboxTest, ARefusedCharacterGoesOnToOthers) {
+    box->setValidationString("\\d*");
+    EXPECT_TRUE(system().injectChar('1'));
+    EXPECT_FALSE(system().injectChar('x'));
+    EXPECT_EQ(state(), "1|");
+}
+
 }  // namespace
 }  // namespace GUI

@@ -237,5 +237,16 @@ TEST_F(ItemListTest, ItScrollsByCodeAndWheel) {
     EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 50);
 }
 
+// The rows are 50 pixels wide, and the list has room for 30.
+TEST_F(ItemListTest, WideRowsScrollSideways) {
+    list->setWidth({0, 50});
+    fill("ab");
+    list->getHorzScrollbar()->setScrollPosition(100);
+    EXPECT_EQ(list->getHorzScrollbar()->getScrollPosition(), 20);
+    EXPECT_EQ(drawn(), "Enabled(0 0 50 120) Enabled(-10 10 40 40) Enabled(-10 40 40 70)");
+    list->ensureItemIsVisibleHorz(*list->getItemFromIndex(0));
+    EXPECT_EQ(drawn(), "Enabled(0 0 50 120) Enabled(10 10 60 40) Enabled(10 40 60 70)");
+}
+
 }  // namespace
 }  // namespace GUI

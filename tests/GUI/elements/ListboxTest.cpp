@@ -165,6 +165,9 @@ TEST_F(ListboxTest, RowsHaveTooltips) {
     slide(50, 5);
     slide(50, 40);
     EXPECT_EQ(list->getTooltip()->getText(), "second");
+    slide(90, 45);
+    EXPECT_EQ(areaOf(*list->getTooltip()), Rect(30, 25, 90, 45))
+        << "above the pointer, to the left";
     list->removeItem(list->getListboxItemFromIndex(1));
     add("c")->setTooltipText("third");
     slide(50, 41);
@@ -212,6 +215,32 @@ TEST_F(ListboxTest, RowsAreDrawnInTheirArea) {
     system().injectTimePulse(1 / 3.f);
     system().renderGUI();
     EXPECT_EQ(renderer.getQuads().back().topLeftARGB, 0x00FFFFFFu) << "a third of a second";
+}
+
+TEST_F(ListboxTest, ForcedBarsTakeTheirRoomAtOnce) {
+    addLook("Test/Narrow", states("Enabled") + area("ItemRenderingArea") +
+                               area("ItemRenderingAreaVScroll", 20, 0, 0, 0) +
+                               area("ItemRenderingAreaHVScroll", 20, 10, 0, 0) + scrollbars());
+    list->setLookNFeel("Test/Narrow");
+    add("a");
+    log.listen(list, {"VertScrollModeChanged", "HorzScrollModeChanged"});
+    const struct {
+        void (Listbox::*force)(bool);
+        bool setting;
+        const char *character, *event;
+    } steps[] = {
+        {&Listbox::setShowVertScrollbar, false, "0 0 10 20", ""},
+        {&Listbox::setShowVertScrollbar, true, "20 0 30 20", "widget:VertScrollModeChanged"},
+        {&Listbox::setShowHorzScrollbar, true, "20 10 30 30", "widget:HorzScrollModeChanged"},
+        {&Listbox::setShowHorzScrollbar, true, "20 10 30 30", ""},
+        {&Listbox::setShowHorzScrollbar, false, "20 0 30 20", "widget:HorzScrollModeChanged"},
+        {&Listbox::setShowVertScrollbar, false, "0 0 10 20", "widget:VertScrollModeChanged"},
+    };
+    for (const auto& step : steps) {
+        (list->*step.force)(step.setting);
+        EXPECT_EQ(drawn(), "Enabled(0 0 100 100) character(" + std::string(step.character) + ")");
+        EXPECT_EQ(log.take(), step.event);
+    }
 }
 
 }  // namespace

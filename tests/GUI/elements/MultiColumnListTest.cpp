@@ -545,5 +545,88 @@ TEST_F(TableTest, TheLastRowCanBeSeenWhole) {
     EXPECT_EQ(list->getItemAtPoint({50, 168}), last);
 }
 
+TEST_F(TableTest, TellsOfEachChangeOnce) {
+    log.listen(list, {"SelectModeChanged", "NomSelColChanged", "NomSelRowChanged",
+                      "VertBarModeChanged", "HorzBarModeChanged", "ContentsChanged"});
+    using List = MultiColumnList;
+    const struct {
+        std::function<void()> change;
+        const char *events, *cells;
+    } steps[] = {
+        {[this] {
+             list->addColumn("a", 1, {0, 100});
+         },
+         "SortColChanged ContentsChanged", ""},
+        {[this] {
+             list->insertColumn("b", 5, {0, 60}, 0);
+         },
+         "ContentsChanged", ""},
+        {[this] { list->addRow(makeItem('x', 3), 1, 7); }, "ContentsChanged", "-x/"},
+        {[this] { list->insertRow(makeItem('z', 2), 5, 0, 8); }, "ContentsChanged ContentsChanged",
+         "z-/-x/"},
+        {[this] { list->insertRow(1, 9); }, "ContentsChanged", "z-/--/-x/"},
+        {[this] {
+             list->setItemSelectState({2, 1}, true);
+         },
+         "SelectionChanged", "z-/--/-*x/"},
+        {[this] {
+             list->setItemSelectState({2, 1}, true);
+         },
+         "", "z-/--/-*x/"},
+        {[this] { list->setNominatedSelectionRow(2); }, "SelectionChanged NomSelRowChanged",
+         "z-/--/-x/"},
+        {[this] { list->setNominatedSelectionRow(2); }, "", "z-/--/-x/"},
+        {[this] {
+             list->setItemSelectState({0, 0}, true);
+         },
+         "SelectionChanged", "*z-/--/-x/"},
+        {[this] { list->setSelectionMode(List::NominatedRowSingle); },
+         "SelectionChanged SelectModeChanged", "z-/--/-x/"},
+        {[this] { list->setSelectionMode(List::NominatedRowSingle); }, "", "z-/--/-x/"},
+        {[this] {
+             list->setItemSelectState({0, 0}, true);
+         },
+         "", "z-/--/-x/"},
+        {[this] {
+             list->setItemSelectState({2, 1}, true);
+         },
+         "SelectionChanged", "z-/--/-*x/"},
+        {[this] { list->setNominatedSelectionColumn(0); }, "SelectionChanged NomSelColChanged",
+         "z-/--/-x/"},
+        {[this] { list->setShowVertScrollbar(true); }, "VertBarModeChanged", "z-/--/-x/"},
+        {[this] { list->setShowHorzScrollbar(true); }, "HorzBarModeChanged", "z-/--/-x/"},
+        {[this] { list->setSortColumnByID(5); }, "SortColChanged", "z-/--/-x/"},
+        {[this] { list->setSortDirection(ListHeaderSegment::Ascending); }, "SortDirChanged",
+         "z-/--/-x/"},
+        {[this] { list->autoSizeColumnHeader(1); }, "ColSized", "z-/--/-x/"},
+        {[this] { list->moveColumn(0, 1); }, "ColMoved", "-z/--/x-/"},
+        {[this] { list->removeRow(1); }, "ContentsChanged", "-z/x-/"},
+        {[this] { list->removeColumn(0); }, "ContentsChanged", "z/-/"},
+        {[this] { list->resetList(); }, "ContentsChanged", ""},
+        {[this] { list->resetList(); }, "", ""},
+    };
+    for (const auto& step : steps) {
+        step.change();
+        std::string events = log.take();
+        for (size_t at; (at = events.find("widget:")) != std::string::npos;) events.erase(at, 7);
+        EXPECT_EQ(events, step.events) << &step - steps;
+        EXPECT_EQ(cells(), step.cells) << &step - steps;
+    }
+    EXPECT_EQ(headings(), "b 0-60 ");
+}
+
+TEST_F(TableTest, RowsAreFoundByTheirNumbers) {
+    addColumns("ab");
+    for (const uint32_t id : {7, 9, 8}) list->addRow(id);
+    list->setNominatedSelectionRow(2);
+    EXPECT_EQ(list->getRowWithID(8), 2u);
+    list->removeRow(0);
+    EXPECT_EQ(list->getNominatedSelectionRow(), 1u);
+    EXPECT_EQ(list->getRowWithID(8), 1u);
+    list->setRowID(0, 5);
+    EXPECT_EQ(list->getRowID(0), 5u);
+    EXPECT_THROW(list->getRowWithID(9), InvalidRequestException);
+}
+
 }  // namespace
 }  // namespace GUI

@@ -180,5 +180,59 @@ TEST_F(MultiLineEditboxTest, AForcedBarTakesItsRoomFromTheLines) {
     EXPECT_FALSE(box->getHorzScrollbar()->isVisible());
 }
 
+TEST_F(MultiLineEditboxTest, TapsAndDragsSelect) {
+    box->setText("one two three four\nfive");
+    log.listen(box, {"CaratMoved", "TextSelectionChanged", "MouseTripleClick"});
+    const auto stateAfter = [&](const std::string& events) {
+        EXPECT_EQ(log.take(), events);
+        return state();
+    };
+    clock.advance(1);
+    tap(115, 125);
+    EXPECT_EQ(stateAfter("box:CaratMoved"), "one two /t|hree four/five");
+    tap(115, 125);
+    EXPECT_EQ(stateAfter("box:CaratMoved box:TextSelectionChanged"),
+              "one two /three |four/five (three )");
+    system().injectMouseButtonTripleClick(LeftButton);
+    EXPECT_EQ(stateAfter("box:MouseTripleClick box:CaratMoved box:TextSelectionChanged"),
+              "one two /three four|/five (one two three four)");
+    press(125, 105);
+    slide(145, 125);
+    EXPECT_EQ(
+        stateAfter(
+            "box:TextSelectionChanged box:CaratMoved box:CaratMoved box:TextSelectionChanged"),
+        "one two /thre|e four/five (e two thre)");
+    release(145, 125);
+    slide(105, 105);
+    EXPECT_EQ(stateAfter(""), "one two /thre|e four/five (e two thre)");
+}
+
+TEST_F(MultiLineEditboxTest, APageIsAsManyLinesAsAreSeen) {
+    box->setText("a\nb\nc\nd\ne\nf\ng\nh\ni\nj\nk\nl\nm");
+    box->setCaratIndex(4);
+    const struct {
+        Key::Scan scan;
+        const char* state;
+        float position;
+    } steps[] = {
+        {Key::PageDown, "a/b/c/d/e/f/g/h|/i/j/k/l/m", 80},
+        {Key::PageUp, "a/b/|c/d/e/f/g/h/i/j/k/l/m", 40},
+        {Key::PageUp, "|a/b/c/d/e/f/g/h/i/j/k/l/m", 0},
+        {Key::PageDown, "a/b/c/d/e/f|/g/h/i/j/k/l/m", 40},
+        {Key::PageDown, "a/b/c/d/e/f/g/h/i/j/k|/l/m", 140},
+        {Key::PageDown, "a/b/c/d/e/f/g/h/i/j/k/l/m|", 160},
+        {Key::PageUp, "a/b/c/d/e/f/g/|h/i/j/k/l/m", 140},
+    };
+    for (const auto& step : steps) {
+        key(step.scan);
+        EXPECT_EQ(state(), step.state);
+        EXPECT_EQ(box->getVertScrollbar()->getScrollPosition(), step.position) << step.state;
+    }
+    log.listen(box, {"MouseWheel"});
+    system().injectMouseWheelChange(1);
+    EXPECT_EQ(log.take(), "box:MouseWheel");
+    EXPECT_EQ(box->getVertScrollbar()->getScrollPosition(), 130);
+}
+
 }  // namespace
 }  // namespace GUI

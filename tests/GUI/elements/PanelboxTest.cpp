@@ -1,5 +1,7 @@
 #include "GUI/include/elements/Panelbox.h"
 
+#include <set>
+
 #include "GUI/include/elements/Scrollbar.h"
 #include "GUI/include/WindowFactoryManager.h"
 #include "tests/GUI/elements/Lists.h"
@@ -155,6 +157,63 @@ TEST_F(PanelboxTest, RowsOutliveTheBox) {
     windows().destroyWindow(box);
     system().renderGUI();
     EXPECT_EQ(row.getOwnerWindow(), nullptr);
+}
+
+// The texts have one character, two and so on, which tells them apart.
+TEST_F(PanelboxTest, EachKindOfRowShowsItsTexts) {
+    ImagesetManager::getSingleton()
+        .get("MainControl15")
+        .defineImage("AchievementDisable", Rect(0, 0, 9, 8), {});
+    // The images and texts of the row. Each text is written as its place, its number of characters
+    // and its colour. Its outline is left out.
+    const auto shown = [this] {
+        const std::set<uint32_t> outlines{0xFF5F4100, 0xFF082143, 0xFF00103C, 0xFF131A21,
+                                          0xFF3030E0};
+        system().renderGUI();
+        std::ostringstream all;
+        const std::vector<RecordingRenderer::Quad> quads = renderer.getQuads();
+        for (size_t i = 2; i < quads.size(); ++i) {
+            const Rect place = toWidget(quads[i].area);
+            if (nameOf(quads[i]) != "character")
+                all << "image " << place.d_left << "," << place.d_top << " ";
+            if (nameOf(quads[i]) != "character" || outlines.count(quads[i].topLeftARGB)) continue;
+            size_t length = 1;
+            const float top = quads[i].area.d_top;
+            for (size_t next = i + 1; next < quads.size(); ++next) {
+                if (outlines.count(quads[next].topLeftARGB)) continue;
+                if (quads[next].area.d_top != top) break;
+                ++length;
+                i = next;
+            }
+            all << place.d_left << "," << place.d_top << "x" << length << " " << std::hex
+                << quads[i].topLeftARGB << std::dec << " ";
+        }
+        return all.str();
+    };
+    const struct {
+        std::unique_ptr<PanelItem> item;
+        const char *texts, *moreWhenOpen;
+    } cases[] = {
+        {std::make_unique<PanelChengJiuItem>("1", "22", "333", "4444", true, 5, 0),
+         "196,8x1 ffffef42 191,28x2 ff00b3fe ", "181,53x4 ff0db900 186,73x3 ff0db900 "},
+        // An achievement that is not reached yet has a picture. Its progress bar, if there is one,
+        // lies above the last text.
+        {std::make_unique<PanelChengJiuItem>("1", "22", "333", "4444", true, 0, 0),
+         "image 11,5 196,8x1 ff7a7a7a 191,28x2 ff7a7a7a ", "186,73x3 ff0db900 "},
+        {std::make_unique<PanelChengJiuItem>("1", "22", "333", "4444", false, 0, 0),
+         "image 11,5 196,8x1 ff7a7a7a 191,28x2 ff7a7a7a ", "186,53x3 ff0db900 "},
+        {std::make_unique<PanelChengWeiItem>("1", "22", "333", "4444", 0),
+         "196,8x1 ffffef42 191,28x2 ff00b3fe ", "181,48x4 ff0db900 186,68x3 ff0db900 "},
+        {std::make_unique<PanelQiYuanItem>("1", "22", "333", "4444", 1, 0),
+         "196,8x1 ffffef42 191,28x2 ff00b2ff ", "181,48x4 ff08ba00 186,73x3 ff08ba00 "},
+    };
+    for (const auto& c : cases) {
+        box->addItem(c.item.get());
+        EXPECT_EQ(shown(), c.texts);
+        tapAt(20);
+        EXPECT_EQ(shown(), std::string(c.texts) + c.moreWhenOpen);
+        box->removeItem(c.item.get());
+    }
 }
 
 }  // namespace

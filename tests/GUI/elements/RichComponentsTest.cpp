@@ -1,4 +1,6 @@
 // How the components of rich text are drawn, and what they do when they are touched.
+#include <sstream>
+
 #include "GUI/include/elements/CompnentTip.h"
 #include "tests/GUI/elements/RichText.h"
 
@@ -152,6 +154,83 @@ TEST_F(RichComponents, ATipStandsNextToThePointerForTenSeconds) {
     component.reset();
     system().injectTimePulse(0.1f);
     EXPECT_EQ(tip->getParent(), nullptr);
+}
+
+TEST_F(RichComponents, AnImageButtonShowsItsState) {
+    // Each state has an image of another width.
+    const auto define = [](const char* name, float width) {
+        ImagesetManager::getSingleton().get("paper").defineImage(name, Rect(0, 0, width, 5), {});
+        return RichEditboxButtonImageComponent::Names{"paper", name};
+    };
+    RichEditboxButtonImageComponent button(define("normal", 11), define("hover", 12),
+                                           define("pushed", 13), 1);
+    const auto shownWidth = [&] { return draw(button).at(0).texels.d_right * 64; };
+    MouseEventArgs left = mouse(LeftButton);
+    EXPECT_EQ(shownWidth(), 11);
+    button.onMouseButtonDown(left);
+    EXPECT_EQ(shownWidth(), 13);
+    button.onMouseButtonUp(left);
+    EXPECT_EQ(shownWidth(), 11);
+    button.onMouseEnter();
+    EXPECT_EQ(shownWidth(), 12);
+    button.onMouseButtonDown(left);
+    button.onMouseLeave();
+    EXPECT_EQ(shownWidth(), 11);
+    EXPECT_EQ(draw(button)[0].area, Rect(100, 205, 111, 210));
+}
+
+TEST_F(RichComponents, AnEmoticonIsScaledInItsRoom) {
+    RichEditboxEmotionComponent emoticon(3);
+    EXPECT_TRUE(draw(emoticon).empty()) << "its image comes later";
+    EXPECT_EQ(emoticon.getPixelSize(), Size());
+    emoticon.setImage(&picture());
+    emoticon.setPadding({1, 2, 3, 4});
+    emoticon.SetScale({0.5f, 0.75f});
+    EXPECT_EQ(draw(emoticon).at(0).area, Rect(101, 207, 116, 237));
+    EXPECT_EQ(emoticon.getPixelSize(), Size(17, 34.5f));
+}
+
+TEST_F(RichComponents, ATipGoesWhenThePointerLeaves) {
+    static std::string heard;
+    heard.clear();
+    system().setDefaultCompnenttip("GUI/CompnentTip");
+    system().d_ComponentHoverFunc = [](RichEditboxComponent& component) {
+        heard += "tip ";
+        system().getDefaultCompnentTip()->SetTargetCompnent(&component, false);
+    };
+    system().d_ImageHoverFunc = [](int32_t item, const Vector2& position) {
+        std::ostringstream text;
+        text << item << " at " << position.d_x << "," << position.d_y << " ";
+        heard += text.str();
+    };
+    const auto image = [](int number) {
+        const auto component = std::make_shared<RichEditboxImageComponent>(&picture(), number);
+        component->SetUserData(7);
+        return component;
+    };
+    const std::pair<std::shared_ptr<RichEditboxComponent>, const char*> cases[] = {
+        {std::make_shared<RichEditboxGoToComponent>("a"), "tip "},
+        {std::make_shared<RichEditboxButtonImageComponent>(
+             RichEditboxButtonImageComponent::Names(), RichEditboxButtonImageComponent::Names(),
+             RichEditboxButtonImageComponent::Names(), 1),
+         "tip "},
+        {image(101), "tip "},
+        {image(0), ""},
+        {image(1), "7 at 100,205 0 at 0,0 "},
+        {image(99), "7 at 100,205 0 at 0,0 "},
+    };
+    for (const auto& [component, expected] : cases) {
+        heard.clear();
+        draw(*component);
+        component->onMouseEnter();
+        EXPECT_TRUE(component->isMouseOn());
+        EXPECT_EQ(system().getDefaultCompnentTip()->getParent() != nullptr,
+                  expected == std::string("tip "));
+        component->onMouseLeave();
+        EXPECT_FALSE(component->isMouseOn());
+        EXPECT_EQ(system().getDefaultCompnentTip()->getParent(), nullptr);
+        EXPECT_EQ(heard, expected);
+    }
 }
 
 }  // namespace

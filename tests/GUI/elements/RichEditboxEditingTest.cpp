@@ -11,6 +11,8 @@ const ColourRect White(0xFFFFFFFF), Red(0xFFFF0000);
 
 class RichEditboxEditing : public RichText {
 protected:
+    static inline String clipboard;
+
     RichEditboxEditing() {
         system().setMaxEmotionID(49);
         system().d_EmotionFrameFunc = [](const EventArgs&) { return true; };
@@ -342,6 +344,70 @@ TEST_F(RichEditboxEditing, NoMixOfKeysAndTouchesLeadsOutOfTheText) {
         ASSERT_TRUE(box->isPosValid(box->getSelectionEndPos())) << action;
         for (const auto& line : box->GetLines())
             ASSERT_LE(line.first + line.count, box->GetComponents().size()) << action;
+    }
+}
+
+// The page follows the box by its events, so each step fires those of its changes, and no others.
+TEST_F(RichEditboxEditing, EachStepTellsWhatItChanges) {
+    system().d_CopyToClipboardFunc = [](const String& text) { clipboard = text; };
+    system().d_PasteFromClipboardFunc = [] { return clipboard; };
+    log.listen(box, {"CaratMoved", "TextSelectionChanged", "TextChanged", "EditboxFullEvent",
+                     "TextAccepted", "WordWrapModeChanged", "MaximumTextLengthChanged",
+                     "ReadOnlyChanged", "KeyUp", "Sized"});
+    log.listen(sheet, {"KeyUp"});  // hears only of keys that the box does not use
+    const auto left = [] { key(Key::ArrowLeft); };
+    const char* const moved = "CaratMoved TextSelectionChanged KeyUp";
+    const char* const written = "CaratMoved TextSelectionChanged TextChanged";
+    const struct {
+        std::function<void()> go;
+        const char *state, *events;
+    } steps[] = {
+        {[&] { type("a"); }, "a|", written},
+        {[&] { box->InsertLinkTextInCarat("link", White); }, "a+[link]|", written},
+        {[&] { system().injectChar("cd#4"); }, "a+[link]+cd#4|", written},
+        {[&] { box->InsertGoToTextInCarat("go", White); }, "a+[link]+cd#4+[go]|", written},
+        {[&] { key(Key::Return); }, "a+[link]+cd+<4>+[go]|",
+         "TextSelectionChanged TextAccepted KeyUp"},
+        {left, "a+[link]+cd+<4>+|[go]", moved},
+        {left, "a+[link]+cd+|<4>+[go]", moved},
+        {left, "a+[link]+c|d+<4>+[go]", moved},
+        {left, "a+[link]+|cd+<4>+[go]", moved},
+        {left, "a+|[link]+cd+<4>+[go]", moved},
+        {left, "|a+[link]+cd+<4>+[go]", moved},
+        {left, "|a+[link]+cd+<4>+[go]", "KeyUp"},
+        {[&] {
+             box->setSelection({0, 0}, {2, 1});
+         },
+         "|a+[link]+cd+<4>+[go] (alinkc)", "TextSelectionChanged"},
+        {[&] {
+             box->setSelection({2, 1}, {0, 0});
+         },
+         "|a+[link]+cd+<4>+[go] (alinkc)", ""},
+        {[&] { box->HandleCopyToClipBord(); }, "|a+[link]+cd+<4>+[go] (alinkc)", ""},
+        {[&] { key(Key::Delete); }, "|d+<4>+[go]", "TextSelectionChanged TextChanged KeyUp"},
+        {[&] { box->HandlePasteFromClipBord(); }, "alinkc|d+<4>+[go]", written},
+        {[&] { box->setMaxTextLength(11); }, "alinkc|d+<4>+[go]", "MaximumTextLengthChanged"},
+        {[&] { box->setMaxTextLength(11); }, "alinkc|d+<4>+[go]", ""},
+        {[&] { system().injectChar("xyz"); }, "alinkcxy|d+<4>+[go]",
+         "EditboxFullEvent CaratMoved TextSelectionChanged TextChanged"},
+        {[&] { box->setWordWrapping(true); }, "alinkcxy|d+<4>+[go]", ""},
+        {[&] { box->setWordWrapping(false); }, "alinkcxy|d+<4>+[go]", "WordWrapModeChanged"},
+        {[&] {
+             box->setSize({{0, 50}, {0, 90}});
+         },
+         "alinkcxy|d+<4>+[go]", "Sized"},
+        {[&] { box->setWordWrapping(true); }, "alink+cxy|d+<4>+[go]",
+         "TextSelectionChanged WordWrapModeChanged"},
+        {[&] { box->setReadOnly(true); }, "alink+cxy|d+<4>+[go]", "ReadOnlyChanged"},
+        {[&] { box->setReadOnly(true); }, "alink+cxy|d+<4>+[go]", ""},
+    };
+    log.take();
+    for (const auto& step : steps) {
+        step.go();
+        std::string events = log.take();
+        for (size_t at; (at = events.find("box:")) != std::string::npos;) events.erase(at, 4);
+        EXPECT_EQ(state(), step.state);
+        EXPECT_EQ(events, step.events) << "after " << step.state;
     }
 }
 

@@ -296,5 +296,20 @@ TEST_F(RichEditboxTest, PressesThatNobodyTakesGoThrough) {
     EXPECT_TRUE(press(175, 105));
 }
 
+TEST_F(RichEditboxTest, TheFirstLinkMayLeadToAPlace) {
+    chat->AppendText("a");
+    chat->AppendNameLink(1, "b");
+    chat->Refresh();
+    EXPECT_EQ(chat->GetFirstLinkTextCpn(), nullptr);
+    chat->AppendGoToText("c", White);
+    chat->AppendLinkText("d", White);
+    chat->Refresh();
+    EXPECT_EQ(shown(*chat->GetFirstLinkTextCpn()), "[c]");
+    EXPECT_EQ(chat->GetLineSize(0), Size(60, LineHeight));
+    chat->Clear();
+    EXPECT_EQ(chat->GetLineSize(0), Size());
+    EXPECT_EQ(chat->GetFirstLinkTextCpn(), nullptr);
+}
+
 }  // namespace
 }  // namespace GUI

@@ -112,6 +112,12 @@ TEST_F(ScrollTest, WaysToScrollABar) {
     EXPECT_EQ(log.take(), "bar:ThumbTrackStarted");
     release(110, 190);
     EXPECT_EQ(log.take(), "bar:ThumbTrackEnded");
+    const float released = bar->getScrollPosition();
+    slide(110, 195);
+    EXPECT_EQ(bar->getScrollPosition(), released);
+    bar->setDocumentSize(1000);
+    bar->setScrollPosition(450);
+    EXPECT_EQ(bar->getThumb()->getUnclippedOuterRect(), Rect(100, 160, 120, 180));
 }
 
 TEST_F(ScrollTest, ARangeHoldsItsThumb) {
@@ -551,6 +557,46 @@ TEST_F(PaneTest, AHandlerMayDestroyThePaneThatItHearsOf) {
     wait(0.1f);
     system().renderGUI();
     EXPECT_FALSE(windows().isWindowPresent("pane"));
+}
+
+TEST_F(PaneTest, ItsSizeIsItsPage) {
+    log.listen(pane, {"ContentPaneScrolled"});
+    for (const bool autoSized : {true, false}) {
+        pane->setSize({{0, 200}, {0, 200}});
+        if (autoSized) make("row", pane, Rect(0, 0, 700, 500));
+        pane->setContentPaneAutoSized(autoSized);
+        pane->setContentPaneArea(Rect(0, 0, 700, 500));
+        pane->setVerticalScrollPosition(1);
+        pane->setHorizontalScrollPosition(1);
+        EXPECT_EQ(log.take(), "pane:ContentPaneScrolled pane:ContentPaneScrolled");
+        pane->setSize({{0, 260}, {0, 350}});
+        log.take();
+        const std::tuple<Scrollbar*, float, float> bars[] = {{pane->getVertScrollbar(), 500, 350},
+                                                             {pane->getHorzScrollbar(), 700, 260}};
+        for (const auto& [bar, document, page] : bars) {
+            EXPECT_EQ(bar->getDocumentSize(), document);
+            EXPECT_EQ(bar->getPageSize(), page);
+            EXPECT_EQ(bar->getStepSize(), page * 0.1f);
+            EXPECT_EQ(bar->getOverlapSize(), page * 0.01f);
+            EXPECT_EQ(bar->getScrollPosition(), document - page);
+        }
+        EXPECT_EQ(windows().getWindow("row")->GetScreenPos(), Vector2(260 - 700, 350 - 500));
+    }
+}
+
+TEST_F(PaneTest, ASliderInItMovesAlone) {
+    addRows(10);
+    auto* const slider = static_cast<Slider*>(
+        make("slider", windows().getWindow("row1"), Rect(0, 0, 20, 50), "Test/Slider"));
+    slider->setProperty("VerticalSlider", "True");
+    slider->getThumb()->setVertFree(true);
+    slider->setCurrentValue(0.1f);
+    pane->EnableAllChildDrag(pane);
+    press(10, 40);
+    for (const float y : {35, 25, 15}) slide(10, y);
+    EXPECT_GT(slider->getCurrentValue(), 0.5f);
+    EXPECT_EQ(position(), 0);
+    release(10, 15);
 }
 
 }  // namespace

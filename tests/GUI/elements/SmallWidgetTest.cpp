@@ -28,6 +28,10 @@ TEST_F(SmallWidgetTest, ProgressStaysBetweenNothingAndAll) {
 TEST_F(SmallWidgetTest, TheSecondProgressTakesWhatTheFirstLeaves) {
     auto* const bar = add<ProgressBarTwoValue>("bar", Rect());
     log.listen(bar, {"ProgressChanged", "ProgressDone"});
+    bar->setReverseProgress(1);
+    EXPECT_EQ(bar->getReverseProgress(), 1);
+    bar->setReverseProgress(-1);
+    EXPECT_EQ(bar->getReverseProgress(), 0);
     bar->setProperty("CurrentProgress", "0.75");
     bar->setReverseProgress(0.5f);
     EXPECT_EQ(bar->getReverseProgress(), 0.25f);

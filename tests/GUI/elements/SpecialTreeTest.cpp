@@ -114,5 +114,14 @@ TEST_F(SpecialTreeTest, ItFollowsTheFinger) {
     EXPECT_EQ(tree->getVertScrollbar()->getScrollPosition(), 30);
 }
 
+TEST_F(SpecialTreeTest, TheGuideHearsOfItsTouch) {
+    log.listen(tree, {"GuideEnd"});
+    tree->setGuidePending(true);
+    tap(50, 90);
+    EXPECT_EQ(log.take(), "widget:GuideEnd");
+    tap(50, 90);
+    EXPECT_EQ(log.take(), "");
+}
+
 }  // namespace
 }  // namespace GUI

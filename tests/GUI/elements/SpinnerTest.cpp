@@ -49,6 +49,11 @@ TEST_F(SpinnerTest, NumbersAreWrittenInTheirMode) {
         EXPECT_EQ(text(), c.text);
         EXPECT_EQ(spinner->getCurrentValue(), c.value) << "not what is left of it in the text";
     }
+    spinner->setProperty("TextInputMode", "Hexadecimal");
+    EXPECT_EQ(text(), "8");
+    spinner->setCurrentValue(30);
+    spinner->setProperty("TextInputMode", "Octal");
+    EXPECT_EQ(text(), "36");
     EXPECT_THROW(spinner->setTextInputMode(static_cast<Spinner::TextInputMode>(4)),
                  InvalidRequestException);
 }

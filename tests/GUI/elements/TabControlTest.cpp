@@ -91,6 +91,9 @@ TEST_F(TabControlTest, ButtonsStandInARowOrBelowEachOther) {
     addTab("a long text");
     addTab("c");
     EXPECT_EQ(row(), "*a 10,0-76,30 a long text 81,0-211,30 c 216,0-282,30 ");
+    tabs->getTabContentsAtIndex(0)->setText("not short");
+    EXPECT_EQ(row(), "*not short 10,0-120,30 a long text 125,0-255,30 c 260,0-326,30 ");
+    tabs->getTabContentsAtIndex(0)->setText("a");
     tabs->getTabContentsAtIndex(1)->setText("b");
     tabs->setProperty("TabPanePosition", "left");
     EXPECT_EQ(row(), "*a 0,10-32,54 b 0,55-32,99 c 0,100-32,144 ");
@@ -174,6 +177,27 @@ TEST_F(TabControlTest, LayoutsHoldTheTabsAlone) {
     EXPECT_NE(xml.str().find("dialog/a"), std::string::npos);
     EXPECT_EQ(xml.str().find("dialog/a"), xml.str().rfind("dialog/a"));
     EXPECT_EQ(xml.str().find("AutoWindow"), std::string::npos);
+}
+
+TEST_F(TabControlTest, TheMiddleButtonDragsATab) {
+    addTab("a");
+    log.listen(*tabs->getTabButtonAtIndex(0), "a", {"Dragged", "Clicked", "Scrolled"});
+    log.take();
+    press(20, 10, RightButton);
+    slide(25, 10);
+    release(25, 10, RightButton);
+    EXPECT_EQ(log.take(), "");
+    press(20, 10, MiddleButton);
+    slide(25, 10);
+    EXPECT_EQ(log.take(), "a:Dragged a:Dragged");
+    release(25, 10, MiddleButton);
+    slide(30, 10);
+    EXPECT_EQ(log.take(), "");
+    system().injectMouseWheelChange(1);
+    EXPECT_EQ(log.take(), "a:Scrolled");
+    tap(20, 10);
+    wait(0.5f);
+    EXPECT_EQ(log.take(), "a:Clicked");
 }
 
 }  // namespace

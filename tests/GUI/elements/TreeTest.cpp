@@ -148,5 +148,26 @@ TEST_F(TreeTest, RowsAreDrawnAtWholePixels) {
     EXPECT_EQ(tree->getVertScrollbar()->getScrollPosition(), 11);
 }
 
+TEST_F(TreeTest, ItIsAsLargeAsItsOpenRows) {
+    TreeItem* const a = add(tree, "a");
+    TreeItem* const inner = add(a, "b");
+    add(inner, "0123456789");
+    const auto size = [this] {
+        return Size(tree->getHorzScrollbar()->getDocumentSize(),
+                    tree->getVertScrollbar()->getDocumentSize());
+    };
+    system().renderGUI();
+    EXPECT_EQ(size().d_height, 22);
+    tapRow(0);
+    tapRow(1);
+    EXPECT_EQ(size(), Size(10 * SquaredPaper::Width + 2 * 20 + 1, 3 * 22));
+    const TreeItem stranger("stranger");
+    a->removeItem(&stranger);
+    EXPECT_EQ(rows(), "a b 0123456789 ");
+    a->removeItem(inner);
+    EXPECT_EQ(size().d_height, 22);
+    EXPECT_EQ(drawn(), "Enabled(0 0 100 200) character(18 3 28 23)");
+}
+
 }  // namespace
 }  // namespace GUI
