@@ -494,7 +494,7 @@ TEST_F(Looks, AWrittenLookReadsBack) {
     for (char name = 'A'; name <= 'V'; ++name)
         EXPECT_NE(first.find('"' + std::string(1, name) + '"'), std::string::npos) << name;
     for (const char* text :
-         {"&lt;Y&gt;", "80112233", "\"fill\"", "00000004", "WordWrapJustified", "LeftEdge",
+         {"<Skin", "&lt;Y&gt;", "80112233", "\"fill\"", "00000004", "WordWrapJustified", "LeftEdge",
           "CentreAligned", "initialValue=\"1\" redrawOnWrite=\"true\"", "layoutOnWrite=\"true\"",
           "clipped=\"false\"", "op=\"Add\"", "<ColourRectProperty name=\"I\"",
           "<ColourRectProperty name=\"V\"", "<ColourProperty name=\"T\"",
@@ -508,6 +508,7 @@ TEST_F(Looks, AWrittenLookReadsBack) {
     std::ostringstream series;
     looks().writeWidgetLookSeriesToStream("Test/", series);
     EXPECT_NE(series.str().find("Test/Look"), std::string::npos);
+    EXPECT_LT(series.str().find("<Skin"), series.str().find("<WidgetLook"));
     EXPECT_EQ(series.str().find("Other/Look"), std::string::npos);
 }
 

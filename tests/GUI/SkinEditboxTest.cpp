@@ -323,6 +323,23 @@ TEST_F(SkinRichText, AScrollBarTakesItsRoomFromTheText) {
     EXPECT_EQ(look(), wide + " Carat(30 0 32 20)");
     box->InsertText("a text that has more lines than the box");
     EXPECT_EQ(look(), narrow + " character(10 20 20 40)");
+    slide(5, 5);
+    system().injectMouseWheelChange(-2);
+    EXPECT_EQ(box->getVertScrollbar()->getScrollPosition(), 2 * SquaredPaper::Height);
+    box->setWordWrapping(false);
+    EXPECT_FALSE(box->getVertScrollbar()->isVisible());
+}
+
+TEST_F(SkinRichText, LinksHaveTheColourThatTheyAreGiven) {
+    RichEditbox* const box = showBox();
+    box->InsertLinkTextInCarat("a", ColourRect(0xFF0000FF));
+    box->InsertGoToTextInCarat("b", ColourRect(0xFF00FFFF));
+    box->InsertNameLinkInCarat(7, "", 1);
+    drawn();
+    std::vector<uint32_t> colours;
+    for (const RecordingRenderer::Quad& quad : renderer.getQuads())
+        if (nameOf(quad) == "character") colours.push_back(quad.topLeftARGB);
+    EXPECT_EQ(colours, std::vector<uint32_t>({0xFF0000FF, 0xFF00FFFF, 0xFF06DB97, 0xFF06DB97}));
 }
 
 }  // namespace

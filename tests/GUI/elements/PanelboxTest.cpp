@@ -216,5 +216,16 @@ TEST_F(PanelboxTest, EachKindOfRowShowsItsTexts) {
     }
 }
 
+TEST_F(PanelboxTest, TheControlsGoOutOfSightWithTheirRow) {
+    for (int row = 0; row < 9; ++row) addAchievement("", 0);
+    tapAt(20);
+    for (const float position : {0, 150, 30}) {
+        box->getVertScrollbar()->setScrollPosition(position);
+        system().renderGUI();
+        EXPECT_EQ(box->getProgressBar()->isVisible(), position < 100);
+    }
+    EXPECT_EQ(areaOf(*box->getProgressBar()), Rect(116, 18, 256, 33));
+}
+
 }  // namespace
 }  // namespace GUI

@@ -228,6 +228,10 @@ TEST_F(PaneTest, RowsThatComeInFrontLeaveTheViewWhereItIs) {
     EXPECT_EQ(top("row3"), 0);
     addRow(-50);
     EXPECT_EQ(top("row3"), 0);
+    windows().getWindow("row5")->setXPosition({0, -30});
+    EXPECT_EQ(windows().getWindow("row3")->GetScreenPos(), Vector2(0, 0));
+    pane->setHorizontalScrollPosition(0);
+    EXPECT_EQ(windows().getWindow("row3")->GetScreenPos(), Vector2(30, 0));
     pane->setVerticalScrollPosition(0);
     EXPECT_EQ(top("row11"), 0);
 }

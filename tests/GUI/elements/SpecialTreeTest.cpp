@@ -123,5 +123,10 @@ TEST_F(SpecialTreeTest, TheGuideHearsOfItsTouch) {
     EXPECT_EQ(log.take(), "");
 }
 
+TEST_F(SpecialTreeTest, AHeadingBeginsWithItsPicture) {
+    add("x", 1)->setImage(&picture());
+    EXPECT_NE(drawn().find("picture(20 4 42 26) character(42 4 52 24)"), std::string::npos);
+}
+
 }  // namespace
 }  // namespace GUI
