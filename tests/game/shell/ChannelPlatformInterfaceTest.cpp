@@ -66,6 +66,66 @@ TEST_F(ChannelPlatformTest, TextsFitTheBuffer) {
     EXPECT_EQ(text[ChannelTextSize], 'x');
 }
 
+TEST_F(ChannelPlatformTest, EachQuestionAndCallReachesItsOwnMethod) {
+    const std::pair<const char*, void (*)(char*)> texts[] = {
+        {"getSessionId", channel.GetSessionId},
+        {"getUserName", channel.GetUserName},
+        {"getUserID", channel.GetUserID},
+        {"getPlatformID", channel.GetPlatformID},
+        {"getChannelID", channel.GetChannelID},
+        {"getPlatformCenterName", channel.GetPlatformCenterName},
+        {"getPlatformForumName", channel.GetPlatformForumName},
+        {"getPlatformFeedbackName", channel.GetPlatformFeedbackName},
+    };
+    for (const auto& text : texts)
+        java.add(Proxy, text.first, [name = text.first] { return std::string(name); });
+    for (const auto& [name, get] : texts) EXPECT_EQ(channelPlatformGetString(get), name);
+
+    std::string asked;
+    const std::pair<const char*, bool (*)()> questions[] = {
+        {"isLogined", channel.IsLogined},
+        {"isGuest", channel.IsGuest},
+        {"hasPlatformCenter", channel.HasPlatformCenter},
+        {"hasPlatformForum", channel.HasPlatformForum},
+        {"hasFeedback", channel.HasFeedback},
+    };
+    for (const auto& [name, ask] : questions) EXPECT_FALSE(ask()) << "Java has no " << name;
+    for (const auto& question : questions)
+        java.add(Proxy, question.first, [&, name = question.first] { return asked == name; });
+    for (const auto& [name, ask] : questions) {
+        asked = name;
+        EXPECT_TRUE(ask()) << name;
+        asked.clear();
+        EXPECT_FALSE(ask()) << name;
+    }
+
+    const std::pair<const char*, void (*)()> calls[] = {
+        {"enterPlatformCenter", channel.EnterPlatformCenter},
+        {"enterPlatformForum", channel.EnterPlatformForum},
+        {"enterPlatformFeedback", channel.EnterPlatformFeedback},
+        {"logoutPlatform", channel.LogoutPlatform},
+        {"loginGameCallback", channel.LoginGameCallback},
+    };
+    for (const auto& call : calls)
+        java.add(Proxy, call.first, [name = call.first] { heard = name; });
+    for (const auto& [name, call] : calls) {
+        call();
+        EXPECT_EQ(heard, name);
+    }
+
+    const std::pair<const char*, void (*)(const char*)> reports[] = {
+        {"onReceiptSended", channel.OnReceiptSended},
+        {"setValues", channel.SetValues},
+    };
+    for (const auto& report : reports)
+        java.add(Proxy, report.first,
+                 [name = report.first](const std::string& text) { heard = name + text; });
+    for (const auto& [name, tell] : reports) {
+        tell(" 7");
+        EXPECT_EQ(heard, name + std::string(" 7"));
+    }
+}
+
 TEST_F(ChannelPlatformTest, APurchasePassesEveryDetail) {
     using Text = std::string;
     java.add(Proxy, "purchase",

@@ -1,6 +1,9 @@
 #include "game/shell/login/CInitmilitaryDlg.h"
 
+#include <algorithm>
+
 #include "GUI/include/GestureRecognizers.h"
+#include "GUI/include/Window.h"
 #include "tests/game/ScreenTest.h"
 
 namespace {
@@ -53,7 +56,11 @@ TEST_F(CInitmilitaryDlgTest, ADragToTheSideStepsRoundTheCampsOneAtATime) {
     EXPECT_EQ(Camp(), CampCount);
     EXPECT_EQ(PropertyOf(Hero, "Image"), firstHero) << "it fades out first";
     Pan(100, 0);
-    Wait(1000);
+    float faintest = 1;
+    for (int frame = 0; frame < 60; ++frame, Frames())
+        faintest = std::min(faintest, WindowOf(Hero).getAlpha());
+    EXPECT_LT(faintest, 0.5f);
+    EXPECT_EQ(WindowOf(Hero).getAlpha(), 1);
     EXPECT_EQ(Camp(), CampCount) << "the second drag came during the motion";
     EXPECT_NE(PropertyOf(Hero, "Image"), firstHero);
 

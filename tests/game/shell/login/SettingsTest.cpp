@@ -1,5 +1,8 @@
 // What the game keeps from one start to the next: encrypted secrets and the settings of the sound.
 #include <gtest/gtest.h>
+#include <SDL_mixer.h>
+
+#include <set>
 
 #include "game/shell/CSoundManager.h"
 #include "game/shell/login/StoredSecret.h"
@@ -47,6 +50,17 @@ TEST_F(StoredSecretTest, OnlyThisInstallationReadsIt) {
     EXPECT_EQ(DecryptSecret(stored), "") << "made with another key";
 }
 
+TEST_F(StoredSecretTest, EveryInstallationHasAKeyOfItsOwn) {
+    std::set<std::string> keys;
+    for (size_t installation = 1; installation <= 3; ++installation) {
+        const std::filesystem::path file = folder.path / "secret.key";
+        std::filesystem::remove(file);
+        EncryptSecret("session");
+        keys.insert(bytesOf(file));
+        EXPECT_EQ(keys.size(), installation);
+    }
+}
+
 TEST_F(StoredSecretTest, TheKeyInPlaceOfADamagedOneIsForItsOwnerAlone) {
     const std::filesystem::path key = folder.path / "secret.key";
     std::ofstream(key) << "damaged";
@@ -88,6 +102,19 @@ TEST_F(CSoundManagerTest, TheVolumeIsStoredAsItWas) {
         CIniManager().GetValueByName("Sound", "SoundVol", saved);
         EXPECT_EQ(saved, value);
     }
+}
+
+TEST_F(CSoundManagerTest, SwitchedOnItHasTheVolumeThatWasChosenMeanwhile) {
+    constexpr int Query = -1;
+    platform::Audio::instance().openDevice();
+    CSoundManager sounds;
+    sounds.SetSoundVol(1);
+    sounds.SetSoundEnable(false);
+    sounds.SetSoundVol(0.25f);
+    EXPECT_EQ(Mix_Volume(0, Query), 0);
+    sounds.SetSoundEnable(true);
+    EXPECT_EQ(Mix_VolumeMusic(Query), MIX_MAX_VOLUME / 4);
+    EXPECT_EQ(Mix_Volume(0, Query), MIX_MAX_VOLUME / 4);
 }
 
 TEST_F(CSoundManagerTest, SwitchedOnTheTrackPlaysAgain) {
