@@ -80,6 +80,9 @@ TEST_F(OtherFingerTest, AHandThatHoldsThePhoneTakesNoTap) {
     };
     constexpr float Border = 1000, Inside = 500;
     EXPECT_FALSE(tapAt(Border)) << "the hand alone";
+    Tap("maininterface/face/shop");
+    EXPECT_TRUE(IsShown("shop")) << "a tap elsewhere, after the hand";
+    Tap("maincontrol/home");
     for (const float y : {Border, Inside}) {
         Touch(platform::Finger::Down, 5, y, 1);
         Frames(3);

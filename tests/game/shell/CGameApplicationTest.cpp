@@ -3,12 +3,15 @@
 #include <malloc.h>
 #include <SDL.h>
 
+#include <array>
 #include <ctime>
 #include <regex>
 
 #include "game/JavaEntries.h"
 #include "game/shell/CNetConnection.h"
+#include "game/shell/login/CInitmilitaryDlg.h"
 #include "game/shell/login/CLoginManager.h"
+#include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "net/LoginProtocols.h"
@@ -265,6 +268,55 @@ TEST_F(CGameApplicationTest, TheGameAndItsBorderFillAnyScreen) {
             EXPECT_LT(y, height) << width << "x" << height << ": column " << x;
         }
     }
+}
+
+// The mean colour of a part of the picture, as red, green and blue.
+std::array<double, 3> MeanOf(const platform::Picture& picture, int left, int top, int right,
+                             int bottom) {
+    const size_t channels = picture.pixels.size() / picture.width / picture.height;
+    std::array<double, 3> mean{};
+    for (int y = top; y < bottom; ++y)
+        for (int x = left; x < right; ++x)
+            for (size_t i = 0; i < mean.size(); ++i)
+                mean[i] += picture.pixels[(size_t(y) * picture.width + x) * channels + i];
+    for (double& value : mean) value /= double(right - left) * (bottom - top);
+    return mean;
+}
+
+TEST_F(CGameApplicationTest, EachPairOfCampsHasItsOwnPicturesAroundAndBehindTheGame) {
+    const TemporaryFolder folder;
+    const std::string file = folder.path / "screen.png";
+    Open<CInitmilitaryDlg>();  // it lies on the camp's picture
+    const struct {
+        const char* name;
+        const char* surface;
+        int left, top, right, bottom;
+    } places[] = {
+        {"top", "160 300", 0, 0, 160, 30},  {"bottom", "160 300", 0, 270, 160, 300},
+        {"left", "260 240", 0, 0, 50, 240}, {"right", "260 240", 210, 0, 260, 240},
+        {"ui", "160 240", 0, 0, 160, 240},
+    };
+    for (int camp = 1; camp <= 6; ++camp) {
+        application.ShowCamp(camp);
+        for (const int unknown : {0, 7}) application.ShowCamp(unknown);
+        EXPECT_EQ(countryInd, camp);
+        for (const auto& place : places) {
+            PlayAtOnce("surface " + std::string(place.surface));
+            CGameUImanager::GetInstance()->SetGameUIVisible(false);
+            PlayAtOnce("picture " + file);
+            const std::string screen = bytesOf(file);
+            const auto seen = MeanOf(*platform::decodePng(screen.data(), screen.size()), place.left,
+                                     place.top, place.right, place.bottom);
+            const std::string source =
+                bytesOf(BINARY_DIR "/demo/artres/image/" + std::string(place.name) +
+                        std::to_string((camp + 1) / 2) + ".jpg");
+            const auto picture = platform::decodeJpeg(source.data(), source.size());
+            const auto expected = MeanOf(*picture, 0, 0, picture->width, picture->height);
+            for (size_t i = 0; i < seen.size(); ++i)
+                EXPECT_NEAR(seen[i], expected[i], 2) << place.name << " " << camp;
+        }
+    }
+    CGameUImanager::GetInstance()->SetGameUIVisible(true);
 }
 
 // Each change between the camps 1 and 3 loads their looks anew. The old looks must not stay in

@@ -22,7 +22,7 @@ TEST(CWaitingState, EndsWithItsReplyOrARefusal) {
         {CWaitingState::LoginReply, 101, false},
         {CWaitingState::LoginReply, 106, false},
         {CWaitingState::LoginReply, 110, false},
-        {CWaitingState::LoginReply, GameMessages + 2, true},
+        {CWaitingState::LoginReply, GameMessages + 7, true},
         {CWaitingState::TheWorld, GameMessages + 2, false},
         {CWaitingState::TheWorld, CWaitingState::TheWorld, true},
     };

@@ -1,5 +1,7 @@
 #include "game/social/CTypeshareDlg.h"
 
+#include <gmock/gmock.h>
+
 #include "config/task.h"
 #include "game/shell/CGameApplication.h"
 #include "tests/game/AlteredRecords.h"
@@ -31,10 +33,21 @@ TEST_F(CTypeshareDlgTest, ProposesATextCountsItsLettersAndPostsIt) {
     EXPECT_FALSE(IsShown("typeshare"));
 }
 
-TEST_F(CTypeshareDlgTest, ARepostHasNoPicture) {
+TEST_F(CTypeshareDlgTest, ARepostHasNoPictureAndNamesItsPost) {
     AlteredRecords records;
-    records.Alter(dravel::gsp::task::GetcweiboconfigTableInstance(), CTypeshareDlg::Troop).msgtype =
-        1;
+    auto& kind =
+        records.Alter(dravel::gsp::task::GetcweiboconfigTableInstance(), CTypeshareDlg::Troop);
+    for (const bool repeats : {false, true}) {
+        kind.msgtype = repeats;
+        kind.forwardid = L"p7";
+        CTypeshareDlg::Share(CTypeshareDlg::Troop, {});
+        Frames(3);
+        Type("typeshare/edit", "Look");
+        testing::internal::CaptureStderr();
+        Tap("typeshare/case/enter");
+        EXPECT_THAT(testing::internal::GetCapturedStderr(),
+                    testing::HasSubstr(repeats ? "Shared with post p7: Look" : "Shared: Look"));
+    }
     CTypeshareDlg::Share(CTypeshareDlg::Troop, {});
     Frames(3);
     EXPECT_FALSE(IsShown(ImageNote));

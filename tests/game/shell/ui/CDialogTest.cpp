@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "game/shell/ui/CSingletonDialog.h"
 #include "GUI/include/elements/PushButton.h"
 #include "tests/game/GameUi.h"
@@ -183,6 +185,43 @@ TEST_F(CDialogTest, HiddenOnCloseItKeepsItsWindow) {
     One::GetSingletonDialogAndShowIt();
     EXPECT_TRUE(dialog->IsVisible());
     EXPECT_EQ(dialog->GetWindow(), window);
+}
+
+TEST_F(CDialogTest, ShownAgainItSlidesInAndStaysBehindPopups) {
+    One::style = StyleFree;
+    One* const dialog = One::GetSingletonDialogAndShowIt();
+    ui().AddWndToRootWindow(dialog->GetWindow());
+    dialog->GetWindow()->setArea({0, 0}, {0, 100}, {1, 0}, {0, 300});
+    dialog->GetWindow()->setProperty("CreateEffectType", "Left");
+    const auto* const popup = add("DefaultWindow", "popup", {0, 0, 640, 960});
+    const auto* const bar = add("DefaultWindow", "bar", {0, 0, 640, 200});
+    const auto isBehind = [&](const GUI::Window* other) {
+        const auto& drawn = ui().GetRootWindow()->getDrawList();
+        return std::find(drawn.begin(), drawn.end(), dialog->GetWindow()) <
+               std::find(drawn.begin(), drawn.end(), other);
+    };
+
+    dialog->SetVisible(false);
+    dialog->SetVisible(true);
+    EXPECT_TRUE(isBehind(popup));
+    EXPECT_FALSE(isBehind(bar));
+    EXPECT_LT(dialog->GetWindow()->getUnclippedOuterRect().d_right, 0);
+    for (int i = 0; i < 30; ++i) frame();
+    EXPECT_EQ(dialog->GetWindow()->getUnclippedOuterRect().d_left, 0);
+
+    dialog->SetVisible(true);
+    EXPECT_EQ(dialog->GetWindow()->getUnclippedOuterRect().d_left, 0) << "it was there already";
+}
+
+TEST_F(CDialogTest, EndsWhenItsWindowHasLeftTheScreen) {
+    write("dialog1.layout", R"(<Window Type="DefaultWindow" Name="dialog1">
+        <Property Name="CloseEffectType" Value="Up"/>
+        <Window Type="GameLook/Button" Name="dialog1/button"/></Window>)");
+    One::GetSingletonDialogAndShowIt()->GetWindow()->BeginCloseEffect();
+    frame(0.2);
+    EXPECT_EQ(open(), "1");
+    frame(0.2);
+    EXPECT_EQ(open(), "");
 }
 
 TEST_F(CDialogTest, ClosesItselfAfterItsTime) {

@@ -10,6 +10,7 @@ using CGUIIMEDelegateTest = GameUi;
 TEST_F(CGUIIMEDelegateTest, TheKeyboardWritesIntoTheEditBoxUntilItIsClosed) {
     auto* box = static_cast<GUI::Editbox*>(add("GameLook/Editbox", "name", {0, 0, 300, 50}));
     tap(100, 20);
+    frame();
     platform::InputMethod& keyboard = platform::InputMethod::instance();
     keyboard.insertText("Zo\u00ebs");
     keyboard.deleteBackward();
@@ -29,6 +30,18 @@ TEST_F(CGUIIMEDelegateTest, TheKeyboardGoesWithItsBoxThoughAnotherHasTheFocus) {
     frame();
     platform::InputMethod::instance().insertText("more");
     EXPECT_EQ(other->getText(), "");
+}
+
+TEST_F(CGUIIMEDelegateTest, TheKeyboardGoesOnWithTheNextBox) {
+    GUI::Window* const box = add("GameLook/Editbox", "name", {0, 0, 300, 50});
+    GUI::Window* const next = add("GameLook/Editbox", "next", {0, 100, 300, 150});
+    tap(100, 20);
+    next->activate();
+    frame();
+    box->hide();
+    frame();
+    platform::InputMethod::instance().insertText("more");
+    EXPECT_EQ(next->getText(), "more");
 }
 
 TEST_F(CGUIIMEDelegateTest, CountsCharactersNotBytes) {

@@ -2,6 +2,8 @@
 
 #include "GUI/include/elements/MessageTip.h"
 #include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/elements/Tooltip.h"
+#include "GUI/include/Font.h"
 #include "platform/TouchDispatcher.h"
 #include "tests/game/GameUi.h"
 #include "tests/GUI/RecordingRenderer.h"
@@ -31,6 +33,32 @@ TEST_F(CGameUImanagerTest, AModalWindowTakesEveryTouch) {
     EXPECT_FALSE(taken(50)) << "the world lies there";
     find("box")->setModalState(true);
     EXPECT_TRUE(taken(50));
+}
+
+TEST_F(CGameUImanagerTest, AHiddenInterfaceForgetsTheFingerOnIt) {
+    int clicks = 0;
+    count(add("DefaultWindow", "box", {100, 100, 200, 200}), GUI::Window::EventMouseClick, clicks);
+    for (const bool hides : {true, false}) {
+        ui().OnWindowsMessage(0, Vendrake::INPUT_TOUCH_BEGAN, 150, 150);
+        if (hides) ui().SetGameUIVisible(false);
+        ui().SetGameUIVisible(true);
+        ui().OnWindowsMessage(0, Vendrake::INPUT_TOUCH_ENDED, 150, 150);
+        EXPECT_EQ(clicks, hides ? 0 : 1);
+    }
+}
+
+TEST_F(CGameUImanagerTest, WindowsHaveTheGamesFontAndTooltipUnlessTheyNameOthers) {
+    const GUI::Window* const box = add("DefaultWindow", "box", {100, 100, 200, 200});
+    EXPECT_EQ(box->getFont()->getName(), "simhei-12");
+    EXPECT_EQ(box->getTooltip()->getType(), "GameLook/Tooltip");
+}
+
+TEST_F(CGameUImanagerTest, TypedUnitsReachTheBoxWithTheFocus) {
+    GUI::Window* const box = add("GameLook/Editbox", "name", {0, 0, 300, 50});
+    tap(100, 20);
+    for (const char16_t unit : std::u16string(u"Zo\u00eb \u5173")) ui().ChnInjectChar(unit);
+    EXPECT_STREQ(box->getText().c_str(), "Zo\u00eb \u5173");
+    EXPECT_EQ(ui().GetCurEditBoxBottom(), 50);
 }
 
 TEST_F(CGameUImanagerTest, TheEndOfADragLeavesTheWindowUnderTheFinger) {

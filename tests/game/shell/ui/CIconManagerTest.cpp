@@ -1,9 +1,13 @@
 #include "game/shell/ui/CIconManager.h"
 
+#include "config/task.h"
 #include "GUI/include/Image.h"
 #include "GUI/include/Imageset.h"
 #include "GUI/include/PropertyHelper.h"
+#include "protocols/Heroes.h"
+#include "tests/game/AlteredRecords.h"
 #include "tests/game/GameUi.h"
+#include "tests/game/ScreenTest.h"
 
 namespace {
 
@@ -33,6 +37,40 @@ TEST_F(CIconManagerTest, FindsPicturesByTheGamesIds) {
     EXPECT_EQ(CIconManager::GetTroopImageNameByID(3, 6, 1), "lan4");
     EXPECT_EQ(CIconManager::GetTroopImageNameByID(0, 6, 3), "equipempty");
     EXPECT_EQ(CIconManager::GetTroopImageNameByID(8, 1, 3), "");
+}
+
+using CostumesTest = ScreenTest;
+
+TEST_F(CostumesTest, ABeautyIsShownInTheCostumeSheWears) {
+    constexpr int Beauty = 2, Item = 1121;
+    Allow("itemicon30");  // the demo has no such pictures of items
+    AlteredRecords records;
+    auto& costume = records.Alter(dravel::gsp::task::GetccosplayTableInstance(), Beauty);
+    costume.firstpic = L"own";
+    costume.secondpic = L"red";
+    costume.thirdpic = L"blue";
+    costume.fourthpic = L"green";
+    const int hero = dravel::gsp::task::GetcmeirenconfigTableInstance().getRecorder(Beauty).heroid;
+    CIconManager& icons = *CIconManager::GetInstance();
+    const GUI::String item = icons.GetImagePathByID(Item);
+
+    const struct {
+        int hero, beauty, worn;
+        std::vector<int> owned;
+        GUI::String picture;
+    } cases[] = {
+        {hero, Beauty, 1, {1}, "red"},    {hero, Beauty, 2, {1, 2}, "blue"},
+        {hero, Beauty, 3, {3}, "green"},  {hero, Beauty, 4, {4}, "own"},
+        {hero, Beauty, 0, {1}, item},     {hero, Beauty, 1, {}, item},
+        {hero, Beauty + 1, 1, {1}, item}, {9999, Beauty, 1, {1}, item},
+    };
+    for (const auto& c : cases) {
+        dravel::gsp::hero::BeautySkinInfo skins;
+        skins.wornSkin = c.worn;
+        skins.ownedSkins.assign(c.owned.begin(), c.owned.end());
+        EXPECT_EQ(icons.GetRealityCosImagePathByID(c.hero, Item, {{c.beauty, skins}}), c.picture)
+            << c.worn;
+    }
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "game/shell/ui/CMessageManager.h"
 
+#include <cmath>
+
 #include "GUI/include/elements/PushButton.h"
 #include "tests/game/GameUi.h"
 
@@ -38,6 +40,21 @@ TEST_F(CMessageManagerTest, TheTypeDecidesAboutASecondBox) {
     EXPECT_TRUE(ask(6));
     EXPECT_TRUE(ask(6));
     EXPECT_EQ(said, "no6 ");
+}
+
+TEST_F(CMessageManagerTest, ANoticeHasOneButtonInItsMiddle) {
+    const auto button = [](CBoxInfo* box, size_t index) {
+        return box->GetWindow()->getChildAtIdx(0)->getChildAtIdx(index);
+    };
+    const auto middle = [](const GUI::Window* window) {
+        return window->getUnclippedOuterRect().getCentre().d_x;
+    };
+    CBoxInfo* const question = ask(CMessageManager::Question);
+    EXPECT_TRUE(button(question, 1)->isVisible());
+    EXPECT_GT(std::abs(middle(button(question, 0)) - middle(button(question, 1))), 100);
+    CBoxInfo* const notice = ask(CMessageManager::OneButton);
+    EXPECT_FALSE(button(notice, 1)->isVisible());
+    EXPECT_NEAR(middle(button(notice, 0)), middle(notice->GetWindow()->getChildAtIdx(0)), 1);
 }
 
 TEST_F(CMessageManagerTest, AnAnswerMayOpenAndCloseBoxes) {
