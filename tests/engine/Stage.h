@@ -34,13 +34,15 @@ public:
         FRECT part;
     };
     std::vector<Drawn> drawn;
-    std::vector<Mask> masks;  // one for each picture that was drawn with a mask
+    std::vector<Mask> masks;                     // one for each picture that was drawn with a mask
+    std::vector<std::pair<float, float>> greys;  // grey and red limit of each grey picture
     std::vector<FRECT> boxes;
     std::vector<VKCOLOR> boxColours;
     std::map<int, std::string> pictures;  // the loaded pictures, by handle
     int particleBatches = 0;              // how often collected particles were drawn
     IParticleManager* particles = nullptr;
-    CPOINT pictureSize{320, 120};  // the size that every picture claims to have
+    CFontManager* fonts = nullptr;  // with it, texts are recorded as pictures with the name "text"
+    CPOINT pictureSize{320, 120};   // the size that every picture claims to have
 
     // Returns a line for each drawn picture: its name and its place, rounded to tenths. The colour
     // and the blending follow unless they are 0xFFFFFFFF and 0.
@@ -78,12 +80,15 @@ public:
                          param.source ? *param.source : FRECT{0, 0, 1, 1},
                          {}});
         if (param.colourCount == 4) std::copy_n(param.colours, 4, drawn.back().corners.begin());
+        if (param.grey) greys.emplace_back(param.greyLimit, param.redLimit);
         if (param.mask) masks.push_back({pictures.at(param.mask), *param.maskSource});
         return true;
     }
 
     XDisplayMode GetDisplayMode() const override { return {640, 480, 32}; }
-    int NewPicture(int, int, PictureInfo*, VKTEXTURE_FORMAT) override { return 0; }
+    int NewPicture(int, int, PictureInfo*, VKTEXTURE_FORMAT) override {
+        return fonts ? LoadPictureFromMem("text", 4, nullptr, {}, {}) : 0;
+    }
     bool SetPictureData(int, const void*, int, const CRECT*) override { return false; }
     bool GetPictureInfo(int, PictureInfo& info) const override {
         info = {pictureSize.x, pictureSize.y};
@@ -122,7 +127,7 @@ public:
     bool PopRenderTarget() override { return false; }
     bool OnResetDevice() override { return true; }
     IParticleManager* GetParticleManager() override { return particles; }
-    CFontManager* GetFontManager() override { return nullptr; }
+    CFontManager* GetFontManager() override { return fonts; }
 
 private:
     int last_ = 0;

@@ -14,9 +14,13 @@ using Role = RoleData;
 
 struct Connection : KNRP::CNetConnection {
     explicit Connection(const bool& reaches) : isOnline(reaches) {}
-    bool Transmit(const aio::Protocol&) override { return isOnline; }
+    bool Transmit(const aio::Protocol& request) override {
+        if (isOnline) sent.push_back(request.getType());
+        return isOnline;
+    }
 
     const bool& isOnline;
+    std::vector<uint32_t> sent;
 };
 
 TEST_F(Role, LeavesNothingToTheNextOne) {
@@ -53,6 +57,22 @@ TEST_F(Role, HasANewDayOnce) {
     EXPECT_EQ(days.count, 1);
     EXPECT_EQ(frames.count, 4);
     EXPECT_EQ(data.GetRoleDetail().serverTime, role.serverTime + 51);
+}
+
+TEST_F(Role, AsksForTheTimeAfterALongFrame) {
+    role.serverTime = 5000;
+    CMainRoleDataManager& data = Enter();
+    const bool isOnline = true;
+    CLoginManager& login = CLoginManager::NewInstance();
+    auto connection = std::make_unique<Connection>(isOnline);
+    const std::vector<uint32_t>& sent = connection->sent;
+    login.SetNetConnection(std::move(connection));
+    login.GetNetConnection()->SetInWorld();
+    data.Run(0, 10000);
+    EXPECT_THAT(sent, testing::IsEmpty());
+    data.Run(0, 10001);
+    EXPECT_THAT(sent, testing::ElementsAre(CGameTime::TYPE));
+    CLoginManager::RemoveInstance();
 }
 
 TEST_F(Role, KeepsItsClockFromOverflowing) {

@@ -3,6 +3,8 @@
 #include "tests/game/role/RoleData.h"
 
 using namespace dravel::gsp;
+using testing::ElementsAre;
+using testing::FieldsAre;
 
 namespace {
 
@@ -40,6 +42,24 @@ TEST_F(Campaign, OpensTheNextStageItself) {
     EXPECT_EQ(stages.GetStage(103)->m_nState, 5);
     EXPECT_TRUE(stages.GetStage(103)->m_bAward);
     EXPECT_EQ(changes.count, 2);
+}
+
+TEST_F(Campaign, KeepsAllThatTheServerSaysOfAStage) {
+    CStages& stages = Enter().GetStages();
+    stage::SSendStages message;
+    message.stages = {{101, 7, 1, {{1011, 3, 2}, {1012, 1, 4}}, 0}, {102, 5, 0, {}, 1}};
+    stages.Init(message);
+    const CStageInfo& first = *stages.GetStage(101);
+    EXPECT_EQ(first.m_nState, 7);
+    EXPECT_TRUE(first.m_bAward);
+    EXPECT_FALSE(first.m_bFlag);
+    EXPECT_THAT(first.m_vecBattles, ElementsAre(FieldsAre(1011, 3, 2), FieldsAre(1012, 1, 4)));
+    const CStageInfo& second = *stages.GetStage(102);
+    EXPECT_EQ(second.m_nState, 5);
+    EXPECT_FALSE(second.m_bAward);
+    EXPECT_TRUE(second.m_bFlag);
+    stages.Init(Won({102}));
+    EXPECT_FALSE(stages.GetStage(101));
 }
 
 TEST_F(Campaign, GoesAsFarAsTheRolesLevel) {

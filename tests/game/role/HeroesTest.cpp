@@ -47,8 +47,8 @@ TEST_F(Heroes, GrowWithLevelAndEvolution) {
         int army, speed, color;
     } cases[] = {{0, 1, 1450, 20, 4},  // progress adds nothing while `evolution` is 0
                  {1, 0, 1751, 24, 5},  // a speed of 23.5, rounded
-                 {1, 1, 1751 + 150, 26, 5},    {1, 2, 1751 + 301, 28, 5},
-                 {2, 3, 2052 + 3 * 50, 27, 5}, {4, 8, 2654 + 301, 38, 6}};
+                 {1, 1, 1751 + 150, 26, 5}, {1, 2, 1751 + 301, 28, 5}, {2, 3, 2052 + 3 * 50, 27, 5},
+                 {3, 0, 2353, 31, 5},       {4, 8, 2654 + 301, 38, 6}};
     for (const auto& c : cases) {
         Hero record = MakeHero(1, 9101);
         record.evolution = c.evolution;
@@ -61,6 +61,48 @@ TEST_F(Heroes, GrowWithLevelAndEvolution) {
         EXPECT_EQ(hero.m_nColor, c.color);
     }
     EXPECT_EQ(hero.m_nIcon, 12);
+}
+
+TEST_F(Heroes, ShowAllThatServerAndTablesSay) {
+    Table("item.cheroconfig",
+          Record("id='9301' dravel='3' color='2' icon='12' speed='20' evospeedgrow='4' "
+                 "name='Ada' describe='She knits.' bindskill='5401' atta='100' "
+                 "evoattagrow='10' denf='200' evodenfgrow='20' wise='300' evowisegrow='30' "
+                 "attagrow='1' denfgrow='2' wisegrow='3'"));
+    Table("item.citemattr", Record("id='5401' name='Purl'"));
+    role.level = 11;
+    role.camp = 3;
+    Hero record;
+    record.heroKey = 7;
+    record.heroId = 9301;
+    record.extExp = 99;
+    record.baseColor = 5;
+    record.evolution = 1;
+    record.evoProgress = 2;
+    record.xiulianTimes = 21;
+    record.xiulianArmy = 22;
+    record.xiulianAttack = 23;
+    record.xiulianDefend = 24;
+    record.xiulianWisdom = 25;
+    record.skillTips = Packed(item::SkillItemData{6, 0, 0});
+    role.heroes = {record};
+    const CHero& hero = *Enter().GetHeroColumn().GetHeroByKey(7);
+    EXPECT_EQ(hero.m_strName, L"Ada");
+    EXPECT_EQ(hero.m_strDescribe, L"She knits.");
+    EXPECT_THAT((std::vector<int>{hero.m_nID, hero.m_nColor, hero.getBaseColor(), hero.m_nIcon,
+                                  hero.getCamp(), hero.m_nEvolution, hero.m_nEvoProgress,
+                                  hero.m_nExtExp, hero.m_nXiulianTimes, hero.m_nSpeed}),
+                ElementsAre(9301, 6, 5, 12, 3, 1, 2, 99, 21, 24));
+    EXPECT_TRUE(hero.m_bHighBase);
+    // 10 levels above the first, one evolution, and the progress of a second one
+    EXPECT_EQ(hero.getAttack(), 100 + 10 * 1 + 10 + 10 + 23);
+    EXPECT_EQ(hero.getDefend(), 200 + 10 * 2 + 20 + 20 + 24);
+    EXPECT_EQ(hero.getWisdom(), 300 + 10 * 3 + 30 + 30 + 25);
+    EXPECT_EQ(hero.m_nBaseScore, int(22 + 2.4 * 23 + 3 * 24 + 1.5 * 25 + 10 * 24));
+    const CSkillItem& skill = *hero.GetBindSkill();
+    EXPECT_EQ(skill.m_strName, L"Purl");
+    EXPECT_THAT((std::vector<int>{skill.m_nID, skill.m_nKey, skill.m_nLevel, skill.m_bHeroBound}),
+                ElementsAre(5401, 7, 6, 1));
 }
 
 TEST_F(Heroes, KeepTheirRecordsWhenTheTablesLieInFiles) {
@@ -169,10 +211,17 @@ TEST_F(Heroes, StandInOrder) {
     EXPECT_THAT(Keys(column.GetHeroes()), ElementsAre(3, 2, 1, 4));
     EXPECT_THAT(Keys(column.GetHeroesSortByColor(false)), ElementsAre(4, 2, 1, 3));
     EXPECT_EQ(column.GetHeroNumByBaseIDs({9101, 9102}), 4);
-    EXPECT_EQ(column.GetHeroNumByBaseIDs({9101, 9102}, 1), 0);
+    for (const int key : {1, 2, 4}) column.GetHeroByKey(key)->m_nEvolution = key == 4 ? 2 : 1;
+    EXPECT_EQ(column.GetHeroNumByBaseIDs({9101, 9102}, 1), 2);
+    EXPECT_EQ(column.GetHeroNumByBaseIDs({9101}, 2), 1);
 }
 
 TEST_F(Heroes, HaveTheirPlacesInTheLineUp) {
+    for (int16_t key = 21; key <= 23; ++key) {
+        Put(BagTypes::Equipment, int16_t(4080 + key), key, 1, Packed(item::EquipItemData{1, 0, 0}));
+        Put(BagTypes::Skills, int16_t(5080 + key), key, 1, Packed(item::SkillItemData{1, 0, 0}));
+    }
+    role.heroes = {MakeHero(6, 9101)};
     CMainRoleDataManager& data = Enter();
     const auto troop = [](int16_t hero, bool captain, std::list<int32_t> vices) {
         Troop troop;
@@ -194,6 +243,43 @@ TEST_F(Heroes, HaveTheirPlacesInTheLineUp) {
     EXPECT_EQ(data.getHeroBattleNum(3), 300);
     EXPECT_EQ(data.getHeroBattleNum(9), 0);
     EXPECT_EQ(data.getAllBattleNum(), 600);
+    EXPECT_EQ(data.GetViceHeroByPos(1, 1)->m_nKey, 6);
+    EXPECT_FALSE(data.GetViceHeroByPos(1, 0)) << "the role lacks it";
+
+    Troop& last = data.GetRoleDetail().troops.back();
+    last.weaponKey = 21;
+    last.armourKey = 22;
+    last.horseKey = 23;
+    last.skillKeys = {22, 23};
+    std::vector<int> worn, wearers, skills, owners;
+    for (int slot = 0; slot <= 4; ++slot) {
+        const CEquipItem* const item = data.GetTroopEquipByPos(2, slot);
+        worn.push_back(item ? item->m_nKey : 0);
+    }
+    for (int key = 21; key <= 24; ++key) {
+        wearers.push_back(data.GetEquipByWhichHero(key));
+        skills.push_back(data.GetSkillPosInTroopList(key));
+        owners.push_back(data.GetSkillByWhichHero(key));
+    }
+    EXPECT_THAT(worn, ElementsAre(0, 21, 22, 23, 0));
+    EXPECT_THAT(wearers, ElementsAre(1, 1, 1, 0));
+    EXPECT_THAT(skills, ElementsAre(-1, 0, 1, -1));
+    EXPECT_THAT(owners, ElementsAre(0, 1, 1, 0));
+}
+
+TEST_F(Heroes, HaveStarsByColourAndCamp) {
+    const CMainRoleDataManager& data = Enter();
+    const struct {
+        int camp, color, base, stars;
+    } cases[] = {{1, 4, 3, 3}, {2, 4, 3, 1}, {2, 4, 4, 2}, {2, 4, 0, 2}, {1, 5, 4, 3},
+                 {2, 5, 4, 2}, {2, 5, 5, 3}, {1, 3, 2, 0}, {1, 6, 5, 0}};
+    for (const auto& [camp, color, base, stars] : cases) {
+        CHero hero;
+        hero.m_nCamp = camp;
+        hero.m_nColor = color;
+        hero.m_nBaseColor = base;
+        EXPECT_EQ(data.GetHeroStarNum(&hero), stars) << camp << " " << color << " " << base;
+    }
 }
 
 }  // namespace

@@ -76,6 +76,10 @@ TEST_F(ItemCells, WindowsShowColoursAndGrades) {
     shows("newcontrol13 image:flagpurple");
     SetMidHeroBackColorsetToWindow(window, 7);
     shows("newcardback14 image:cardbbjewel");
+    SetGradeImageToWindow(window, 2, 1);
+    shows("maincontrol21 image:lv1new");
+    SetGradeImageToWindow(window, 1, 2);
+    shows("maincontrol21 image:lv1new");
     SetGradeImageToWindow(window, 3, 4);
     shows("maincontrol21 image:lan4new");
     SetGradeImageToWindow(window, 3, 5);
@@ -92,6 +96,18 @@ TEST_F(ItemCells, WindowsShowColoursAndGrades) {
     shows("newbutton1 image:levelup");
     SetGradeImageToWindow(window, nullptr);
     shows("");
+
+    CEquipItem mail;
+    CSkillItem feint;
+    for (const int refine : {1, 8, 9, 0}) {
+        mail.m_nRefine = feint.m_nRefine = int8_t(refine);
+        for (const CItem* item : {static_cast<CItem*>(&mail), static_cast<CItem*>(&feint)}) {
+            SetGradeImageToWindow(window, item);
+            shows(refine == 0   ? ""
+                  : refine == 9 ? "newbutton1 image:levelup"
+                                : "newbutton1 image:level" + std::to_string(refine));
+        }
+    }
 }
 
 int shownPack = 0;

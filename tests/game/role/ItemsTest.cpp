@@ -40,6 +40,41 @@ TEST_F(Items, BelongToBagsByTheirIds) {
         EXPECT_EQ(CMainRoleDataManager::GetBagTypeByID(c.id), c.bag) << c.id;
 }
 
+TEST_F(Items, ShowAllThatTheirTableSays) {
+    Table("item.citemattr", Record("id='3001' name='Bun' describe='Still warm.' drop='The bakery' "
+                                   "camp='7' color='3' icon='12' sort='4' use='1'") +
+                                Record("id='3002' use='2'"));
+    Put(BagTypes::Items, 3001, 5, 6);
+    Put(BagTypes::Items, 3002, 7);
+    CMainRoleDataManager& data = Enter();
+    const CItem& bun = *data.GetItemByKey(BagTypes::Items, 5);
+    EXPECT_EQ(bun.m_strName, L"Bun");
+    EXPECT_EQ(bun.m_strDescribe, L"Still warm.");
+    EXPECT_EQ(bun.m_strDrop, L"The bakery");
+    EXPECT_THAT((std::vector<int>{bun.m_nID, bun.m_nBag, bun.m_nNum, bun.m_nCamp, bun.m_nColor,
+                                  bun.m_nIcon, bun.m_nSort, bun.m_bCanUse}),
+                ElementsAre(3001, BagTypes::Items, 6, 7, 3, 12, 4, 1));
+    EXPECT_FALSE(data.GetItemByKey(BagTypes::Items, 7)->m_bCanUse);
+
+    CItem shown;
+    shown.InitBaseInfo(3001);
+    EXPECT_EQ(shown.m_strName, L"Bun");
+    EXPECT_THAT((std::vector<int>{shown.m_nID, shown.m_nKey, shown.m_nBag, shown.m_nNum}),
+                ElementsAre(3001, -1, -1, 0));
+}
+
+TEST_F(Items, SomeSkillsArePassive) {
+    std::vector<int> passive;
+    for (int id = 5400; id < 8200; ++id) {
+        CSkillItem skill;
+        skill.m_nID = id;
+        if (skill.isPassive()) passive.push_back(id);
+    }
+    ASSERT_EQ(passive.size(), 4u + 8 + 101);
+    EXPECT_THAT((std::vector<int>{passive[0], passive[3], passive[4], passive[11], passive[12]}),
+                ElementsAre(5417, 5420, 5509, 5516, 8000));
+}
+
 TEST_F(Items, EquipmentGrowsWithLevelAndRefining) {
     const std::string stats =
         " position='2' army='100' armygrow='10' armyremakegrow='3' atta='50' attagrow='2' "
@@ -63,6 +98,20 @@ TEST_F(Items, EquipmentGrowsWithLevelAndRefining) {
     EXPECT_EQ(mail.m_strName, L"Mail+2");
     EXPECT_EQ(mail.m_nColor, 5);
     EXPECT_EQ(data.GetItemByKey(BagTypes::Equipment, 2)->m_nColor, 6);
+
+    const struct {
+        int8_t refine;
+        const wchar_t* name;
+        int color;
+    } looks[] = {{0, L"Mail", 4}, {1, L"Mail+1", 5}, {8, L"Mail+8", 5}, {9, L"Mail+9", 6}};
+    for (const auto& [refine, name, color] : looks) {
+        data.AddItems(BagTypes::Equipment,
+                      {{4101, 4, 1, Packed(item::EquipItemData{25, refine, 0})}});
+        const CItem& look = *data.GetItemByKey(BagTypes::Equipment, 4);
+        EXPECT_EQ(look.m_strName, name);
+        EXPECT_EQ(look.m_nColor, color) << int{refine};
+    }
+    data.RemoveItem(BagTypes::Equipment, 4);
 
     const auto& foreign =
         static_cast<const CEquipItem&>(*data.GetItemByKey(BagTypes::Equipment, 3));

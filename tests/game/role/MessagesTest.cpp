@@ -16,6 +16,14 @@ template <class Message> void Arrive(Message message) {
     message.Process(nullptr, 0);
 }
 
+// Lets a message arrive that has these values in its fields.
+template <class Message, class... Values> void Send(const Values&... values) {
+    Message message;
+    const auto fill = [&](auto&... fields) { std::tie(fields...) = std::tie(values...); };
+    message.fields(fill);
+    Arrive(message);
+}
+
 TEST_F(Messages, ChangeTheRole) {
     CMainRoleDataManager& data = Enter();
     const RoleDetail& role = data.GetRoleDetail();
@@ -41,6 +49,88 @@ TEST_F(Messages, ChangeTheRole) {
     Arrive(name);
     EXPECT_EQ(role.roleName, L"Ada");
     EXPECT_EQ(changes.count, 4);
+}
+
+TEST_F(Messages, EachValueReachesItsPlace) {
+    Table("item.cheroconfig", Record("id='9101' dravel='1'"));
+    Table("task.cfubenconfig", Record("id='101'") + Record("id='102'"));
+    Table("game.cvipstore", Record("id='7' item='3001' num='5'"));
+    Hero hero;
+    hero.heroKey = 1;
+    hero.heroId = 9101;
+    role.heroes = {hero};
+    CMainRoleDataManager& data = Enter();
+    const RoleDetail& role = data.GetRoleDetail();
+    const Listener attributes(data.m_eventAttrChange);
+    Send<attr::SRefreshRoleExp>(11);
+    Send<attr::SRefreshVipLevel>(12);
+    Send<attr::SRefreshTili>(13);
+    Send<attr::SRefreshHuoli>(14);
+    Send<attr::SRefreshYuanBao>(15);
+    EXPECT_EQ(attributes.count, 5);
+    Send<attr::SRefreshChargeSum>(16);
+    Send<stage::SRefreshjuqingRecord>(17);
+    EXPECT_THAT((std::vector<int>{role.exp, role.vipLevel, role.tili, role.huoli, role.yuanbao,
+                                  role.chargeSum, role.juqingRecord}),
+                ElementsAre(11, 12, 13, 14, 15, 16, 17));
+
+    Send<attr::SRefreshMopUp>(21);
+    Send<attr::SRefreshResetNum>(22);
+    Send<item::SSendTodayRecoverd>(23, 24, 25);
+    Send<hero::SSendFreeSelectTime>(26, 27, 28, 29);
+    Send<hero::SSendBeautyStatus>(30, 31);
+    Send<attr::SRefreshHeroExtExp>(1, 32);
+    EXPECT_EQ(data.m_nMopUpNum, 21);
+    EXPECT_EQ(data.m_nResetNum, 22);
+    EXPECT_THAT(data.m_nTodayRecovered, ElementsAre(23, 0, 24, 25));
+    EXPECT_THAT(data.m_nSolderGetFreeTimePoint, ElementsAre(26, 27, 28));
+    EXPECT_EQ(data.m_nLastBeautyVisit, 30);
+    EXPECT_EQ(data.m_nBeautyVisits, 31);
+    EXPECT_EQ(data.GetHeroColumn().GetHeroByKey(1)->m_nExtExp, 32);
+
+    Send<item::SSendBoughtItems>(std::map<int32_t, int8_t>{{5, 41}, {6, 42}});
+    Send<item::SRefreshVipBuyInfo>(std::map<int32_t, int8_t>{{7, 3}});
+    EXPECT_EQ(data.GetItemBuyNums(5), 41);
+    EXPECT_EQ(data.GetItemBuyNums(6), 42);
+    EXPECT_EQ(data.GetVipShopItemColumn().GetItemByKey(7)->m_nBoughtNum, 3);
+
+    hero::SSkinInfo skin;
+    skin.skins = {2, 51, {51, 52}};
+    Arrive(skin);
+    hero::SSkinInfos skins;
+    skins.skins = {{3, {3, 53, {53}}}};
+    Arrive(skins);
+    EXPECT_EQ(data.m_mapBeautySkin.at(2).wornSkin, 51);
+    EXPECT_EQ(data.m_mapBeautySkin.at(3).wornSkin, 53);
+
+    const Listener troops(data.m_eventTroopChange);
+    hero::SRefreshTroops lineUp;
+    lineUp.troops.emplace_back().heroKey = 1;
+    Arrive(lineUp);
+    EXPECT_EQ(data.GetHeroKeyInTroopListByPos(0), 1);
+    EXPECT_EQ(troops.count, 1);
+
+    stage::SSendStages stages;
+    stages.stages = {{101, 2, 0, {}, 1}};
+    Arrive(stages);
+    stage::SRefreshStage changed;
+    changed.stageId = 101;
+    changed.clearance = 1;
+    changed.stars = 3;
+    Arrive(changed);
+    stage::SEnterStage entered;
+    entered.stageId = 101;
+    entered.battles = {{1011, 1, 4}, {1012, 2, 5}};
+    Arrive(entered);
+    stage::SRefreshStageBattle fought;
+    fought.battle = {1012, 3, 6};
+    Arrive(fought);
+    const CStageInfo& stage = *data.GetStages().GetStage(101);
+    EXPECT_EQ(stage.m_nState, 3);
+    EXPECT_FALSE(stage.m_bFlag);
+    EXPECT_TRUE(stage.m_bAward);
+    EXPECT_THAT(stage.m_vecBattles,
+                ElementsAre(testing::FieldsAre(1011, 1, 4), testing::FieldsAre(1012, 3, 6)));
 }
 
 TEST_F(Messages, ChangeItems) {

@@ -2,7 +2,7 @@
 
 #include "game/events/shop/CBuyconfirmDlg.h"
 #include "game/home/shared/Screens.h"
-#include "GUI/include/Window.h"
+#include "GUI/include/elements/ItemCell.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -16,6 +16,47 @@ protected:
         SetAnswers(Answers::Off);
     }
 };
+
+TEST_F(MainPackItemUnitTest, ARowShowsAnItemOfTheBagOrAnOffer) {
+    const auto shows = [this](const char* part) {
+        return WindowOf(std::string("0mainpackitem/") + part).isVisible(true);
+    };
+    const auto text = [this](const char* part) {
+        return WindowOf(std::string("0mainpackitem/") + part).getText();
+    };
+    CItem bun;
+    bun.InitBaseInfo(3001);
+    bun.m_strName = L"Bun";
+    bun.m_strDescribe = L"Still warm.";
+    bun.m_nNum = 12;
+    for (const bool canUse : {true, false}) {
+        bun.m_bCanUse = canUse;
+        const MainPackItemUnit row(&bun, 0);
+        EXPECT_EQ(text("name"), "Bun");
+        EXPECT_EQ(text("name11"), "Still warm.");
+        EXPECT_EQ(CellOf("0mainpackitem/item").GetTextUnit(GUI::ItemCellTextBottomRight)->text,
+                  "12");
+        EXPECT_TRUE(shows("use"));
+        EXPECT_EQ(WindowOf("0mainpackitem/use").isDisabled(), !canUse);
+        for (const char* part : {"buy", "price", "yuanbao", "item/vip"}) EXPECT_FALSE(shows(part));
+    }
+
+    const CShopItem& offer = *MainRole().GetShopItemColumn().GetItems(1).front();
+    const CVipShopItem& vipOffer = *MainRole().GetVipShopItemColumn().GetItems().front();
+    const auto isOffer = [&](const CItem& item, int price) {
+        EXPECT_EQ(text("name"), GUI::String(item.m_strName));
+        EXPECT_EQ(text("name11"), GUI::String(item.m_strDescribe));
+        EXPECT_EQ(text("price"), std::to_string(price));
+        EXPECT_TRUE(shows("buy") && shows("price") && shows("yuanbao"));
+        EXPECT_FALSE(shows("use") || shows("item/vip"));
+    };
+    {
+        const MainPackItemUnit row(&offer, 0);
+        isOffer(offer, offer.m_nPrice);
+    }
+    const MainPackItemUnit row(&vipOffer, 0);
+    isOffer(vipOffer, vipOffer.m_nPrice);
+}
 
 TEST_F(MainPackItemUnitTest, SoulsAndScoreBuyOneAtOnceAndGoldAsksHowMany) {
     for (const auto& [shop, unit] : {std::pair{2, " souls"}, {3, " points"}, {1, ""}}) {

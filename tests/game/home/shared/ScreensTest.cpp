@@ -2,7 +2,9 @@
 
 #include "game/home/shared/Kept.h"
 #include "game/home/shared/Texts.h"
+#include "GUI/include/Window.h"
 #include "tests/game/role/RoleData.h"
+#include "tests/game/ScreenTest.h"
 
 namespace {
 
@@ -24,6 +26,17 @@ TEST_F(SharedByScreens, KeepAnItemByBagAndKeyUntilItGoes) {
     EXPECT_EQ(Kept<CHero>().get(), nullptr);
 }
 
+TEST_F(SharedByScreens, EachPieceOfNewsIsKeptOnce) {
+    Enter();
+    std::vector<int32_t>& news = MainRole().m_vecNotifyIds;
+    EXPECT_TRUE(AddNews(5) && AddNews(7) && AddNews(6));
+    EXPECT_FALSE(AddNews(7));
+    EXPECT_THAT(news, testing::ElementsAre(5, 7, 6));
+    EXPECT_TRUE(RemoveNews(7));
+    EXPECT_FALSE(RemoveNews(7));
+    EXPECT_THAT(news, testing::ElementsAre(5, 6));
+}
+
 TEST_F(SharedByScreens, AFeatureOpensAtItsLevel) {
     Table("main.cplayunlockconfig",
           Record("id='1' unlockLev='10'") + Record("id='2' unlockLev='11'"));
@@ -39,6 +52,19 @@ TEST_F(SharedByScreens, TheTimeLeftIsBoundedWhateverTheServerSays) {
     EXPECT_EQ(SecondsUntil(6999), 1);
     EXPECT_EQ(SecondsUntil(INT64_MIN), 0);
     EXPECT_EQ(SecondsUntil(INT64_MAX), INT_MAX);
+}
+
+using StatusBarTest = ScreenTest;
+
+TEST_F(StatusBarTest, IsUpdatedWhenItIsShownOrHidden) {
+    Enter();
+    for (const bool shown : {false, true}) {
+        MainRole().GetRoleDetail().money = 70 + shown;
+        ShowStatusBar(shown);
+        EXPECT_EQ(IsShown("topcontrol/base"), shown);
+        EXPECT_EQ(IsShown("topcontrol/di"), shown);
+        EXPECT_EQ(WindowOf("topcontrol/textyinliang").getText(), std::to_string(70 + shown));
+    }
 }
 
 }  // namespace

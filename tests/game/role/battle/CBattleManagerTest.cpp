@@ -59,16 +59,33 @@ TEST_F(CBattleManagerTest, TheFallenLeaveBetweenWavesAndAnEmptyWaveIsTheLast) {
     EXPECT_FALSE(IsPlaying());
 }
 
+TEST_F(CBattleManagerTest, EachPartOfABattleTakesItsTime) {
+    constexpr int Enter = 1900, Attack = 1400, Frames = 5 * FrameTime;
+    Stand({1, 7});
+    script.demos1 = {CBattleManagerTest::Attack(1, {{7, -1, 0}})};
+    script.demos2 = script.demos3 = script.demos1;
+    Send();
+    EXPECT_NEAR(UntilItPlays(1, eActionPulse), 500 + Enter + 800, Frames);
+    for (int wave = 2; wave <= 3; ++wave) {
+        Until([&] { return Fighter(1).IsIdle(); });
+        EXPECT_NEAR(UntilItPlays(1, eActionPulse), 800 + 1000, Frames) << wave;
+    }
+    EXPECT_NEAR(UntilTheEnd(), Attack + 1500, Frames);
+}
+
 TEST_F(CBattleManagerTest, TheSurvivorsAreDealtAnewBetweenWaves) {
-    Stand({3, 7, 8});
+    Stand({3, 7});
+    Stand({8}, Boss);
     script.demos1 = {Attack(3, {{7, -1000, Falls}})};
     script.demos2 = {Attack(3, {{8, -1, 0}})};
     Send();
     Until([&] { return !Battle().GetBattler(7); });
     Wait(100);
     EXPECT_THAT(Fighter(3).GetTrueLocation(), IsAt(200, 256));
+    EXPECT_THAT(Fighter(8).GetTrueLocation(), IsAt(38.75, -0.25)) << "a boss begins further out";
     Wait(100);
     EXPECT_THAT(Fighter(3).GetTrueLocation(), IsAt(400, 512));
+    EXPECT_THAT(Fighter(8).GetTrueLocation(), IsAt(197.5, 119.5));
 }
 
 TEST_F(CBattleManagerTest, AHerosPictureHoldsUpAnAttackOfTheFirstWaveOnly) {

@@ -1,3 +1,6 @@
+#include "engine/render/CFontManager.h"
+#include "game/role/battle/CSkill.h"
+#include "tests/engine/ResourceRoot.h"
 #include "tests/game/role/battle/BattleStage.h"
 
 namespace {
@@ -88,34 +91,134 @@ TEST_F(CBattlerTest, MovesAsItsActionSays) {
     }
 }
 
-TEST_F(CBattlerTest, FadesGrowsAndTurnsAsItsActionSays) {
+TEST_F(CBattlerTest, EachActionRunsThroughItsPoses) {
+    constexpr SLocation FromTheRight{500, 300}, FromTheLeft{100, 300};
     const struct {
         int id;
         enumActions kind;
-        int time;
-        float alpha, scale, angle;
-    } cases[] = {{1, eActionFadeOut, 200, 0.5f, 1, 0},
-                 {7, eActionEnterFade, 100, 0.8f, 1, 0},
-                 {7, eActionEnterFade, 1300, 0.7f, 1, 0},
-                 {2, eActionEnterDrop, 100, 1, 1.2f, 0},
-                 {1, eActionEnterDropTurn, 150, 1, 1.2f, -0.375f},
-                 {3, eActionEnterDropTurn, 150, 1, 1.2f, 0.375f},
-                 {1, eActionPulse, 150, 0.8125f, 1.225f, 0},
-                 {1, eActionLeap, 150, 1, 1.2f, -0.2f},
-                 {7, eActionHitFly, 150, 1, 1.1f, -1.5429f},
-                 {1, eActionHitFly, 150, 1, 1.1f, -2.4f}};
-    Stand({1, 2, 3, 7});
+        SLocation attacker;  // for eActionHitFly; the target is at {300, 300}
+        struct Pose {
+            int time;
+            SLocation offset;  // from the fighter's place
+            float alpha, scale, angle;
+        };
+        std::vector<Pose> poses;
+    } cases[] = {
+        {1,
+         eActionLunge,
+         {},
+         {{50, {0, -30}, 1, 1, 0},
+          {150, {0, -60}, 1, 1, 0},
+          {275, {0, -30}, 1, 1, 0},
+          {400, {}, 1, 1, 0}}},
+        {1,
+         eActionRecoilVertical,
+         {},
+         {{50, {0, 40}, 1, 1, 0},
+          {150, {0, 20}, 1, 1, 0},
+          {250, {0, -6.875f}, 1, 1, 0},
+          {325, {0, 4.643f}, 1, 1, 0},
+          {350, {}, 1, 1, 0}}},
+        {7,
+         eActionRecoilHorizontal,
+         {},
+         {{50, {15, 0}, 1, 1, 0},
+          {150, {6, 0}, 1, 1, 0},
+          {250, {-1.75f, 0}, 1, 1, 0},
+          {325, {2.857f, 0}, 1, 1, 0},
+          {350, {}, 1, 1, 0}}},
+        {2,
+         eActionEnterDrop,
+         {},
+         {{100, {}, 1, 1.2f, 0},
+          {900, {0, -750}, 1, 1.2f, 0},
+          {1050, {0, -369}, 1, 1.2f, 0},
+          {1300, {0, 12}, 1, 1.2f, 0},
+          {1450, {0, 12}, 0.75f, 1.05f, 0},
+          {1550, {0, 10.286f}, 0.5f, 0.9f, 0},
+          {1650, {0, 6.857f}, 0.8f, 0.95f, 0},
+          {1875, {}, 1, 1, 0}}},
+        {1,
+         eActionPulse,
+         {},
+         {{150, {}, 0.8125f, 1.225f, 0}, {300, {}, 0.875f, 1.15f, 0}, {425, {}, 1, 1, 0}}},
+        {1, eActionFadeOut, {}, {{200, {}, 0.5f, 1, 0}, {450, {}, 0, 1, 0}}},
+        {1,
+         eActionArrive,
+         {},
+         {{175, {0, 220}, 1, 1, 0},
+          {350, {0, -60}, 1, 1, 0},
+          {475, {0, -30}, 1, 1, 0},
+          {600, {}, 1, 1, 0}}},
+        {7,
+         eActionLeap,
+         {},
+         {{50, {0, -80}, 1, 1.15f, 0},
+          {150, {0, -80}, 1, 1.2f, -0.2f},
+          {325, {0, -80}, 1, 1, 0.3f},
+          {450, {0, -80}, 1, 1, 0},
+          {575, {}, 1, 1, 0}}},
+        {1,
+         eActionHitFly,
+         FromTheRight,
+         {{50, {8.333f, 61.333f}, 1, 1, -0.8f},
+          {150, {25, 184}, 1, 1.1f, -2.4f},
+          {300, {50, 368}, 1, 1.2f, -4.8f},
+          {500, {50, 368}, 1, 1.2f, -6.4f}}},
+        {1,
+         eActionHitFly,
+         FromTheLeft,
+         {{150, {260, 169}, 1, 1.1f, 1.543f}, {700, {520, 338}, 1, 1.2f, 7.2f}}},
+        {7,
+         eActionHitFly,
+         FromTheRight,
+         {{150, {25, -165.25f}, 1, 1.1f, -1.543f}, {700, {50, -330.5f}, 1, 1.2f, -7.2f}}},
+        {7,
+         eActionHitFly,
+         FromTheLeft,
+         {{150, {250, -165.25f}, 1, 1.1f, 1.875f}, {400, {500, -330.5f}, 1, 1.2f, 5}}},
+        {1, eActionHitFly, {300, 300}, {{150, {}, 1, 1, 0}}},  // felled by itself
+        {1,
+         eActionEnterDropTurn,
+         {},
+         {{150, {-125, -1050}, 1, 1.2f, -0.375f},
+          {600, {-125, -1050}, 1, 1.2f, -0.5f},
+          {950, {-55, -519}, 1, 1.2f, -0.5f},
+          {1150, {1, -94.2f}, 1, 1.2f, -0.25f},
+          {1300, {15, 12}, 1, 1.2f, 0},
+          {1450, {15, 12}, 0.75f, 1.05f, 0},
+          {1675, {7.5f, 6}, 0.9f, 0.975f, 0},
+          {1875, {}, 1, 1, 0}}},
+        {6,
+         eActionEnterDropTurn,
+         {},
+         {{150, {400, -1050}, 1, 1.2f, 0.3f}, {1300, {-15, 12}, 1, 1.2f, 0}}},
+        {7,
+         eActionEnterFade,
+         {},
+         {{100, {}, 0.8f, 1, 0},
+          {700, {}, 0.6f, 1, 0},
+          {1300, {}, 0.7f, 1, 0},
+          {1700, {}, 1, 1, 0}}},
+    };
+    Stand({1, 2, 6, 7});
     Send();
-    for (const auto& [id, kind, time, alpha, scale, angle] : cases) {
-        SCOPED_TRACE(testing::Message() << id << " plays " << kind << " for " << time);
-        Fighter(id).playHitFlyAction({500, 300}, {300, 300});
-        const auto action = CActionManager::CreateAction(kind, &Fighter(id));
+    for (const auto& [id, kind, attacker, poses] : cases) {
+        CBattler& fighter = Fighter(id);
+        fighter.playHitFlyAction(attacker, {300, 300});
+        const auto action = CActionManager::CreateAction(kind, &fighter);
         action->Start(0, 0, 0);
         CPicture card;
-        for (int step = 0; step <= time; step += FrameTime) action->Affect(&card, step);
-        EXPECT_NEAR(card.GetAlpha(), alpha, 0.001);
-        EXPECT_NEAR(card.GetScale(), scale, 0.001);
-        EXPECT_NEAR(card.GetPose().rotation, angle, 0.001);
+        card.SetLocation(fighter.GetLocation());
+        int now = 0;
+        for (const auto& [time, offset, alpha, scale, angle] : poses) {
+            SCOPED_TRACE(testing::Message() << id << " plays " << kind << " for " << time);
+            for (; now <= time; now += FrameTime) action->Affect(&card, now);
+            EXPECT_THAT(card.GetLocation() - fighter.GetLocation(), IsAt(offset.x, offset.y));
+            EXPECT_NEAR(card.GetAlpha(), alpha, 0.001);
+            EXPECT_NEAR(card.GetScale(), scale, 0.001);
+            EXPECT_NEAR(card.GetPose().rotation, angle, 0.001);
+        }
     }
 }
 
@@ -127,6 +230,113 @@ TEST_F(CBattlerTest, LeapsShortOfItsOneTarget) {
     UntilItPlays(1, eActionLeap);
     Wait(300);
     EXPECT_THAT(Fighter(1).GetTrueLocation(), IsAt(400, 230.5 + 80));
+    UntilTheEnd();
+
+    // To the upper left, the card flies a part of the way before it jumps to its landing place.
+    Stand({3, 7});
+    script.demos1 = {Attack(3, {{7, -1, 0}}, 1)};
+    Send();
+    UntilItPlays(3, eActionLeap);
+    const SLocation from{400, 512}, to{0, 230.5f + 80};
+    for (const int passed : {25, 50, 75}) {
+        Frame();
+        const SLocation place = from + (to - from) * (0.3f * float(passed) / 100);
+        EXPECT_THAT(Fighter(3).GetTrueLocation(), IsAt(place.x, place.y));
+    }
+    Frame();
+    EXPECT_THAT(Fighter(3).GetTrueLocation(), IsAt(to.x, to.y));
+}
+
+TEST_F(CBattlerTest, ALungeLeavesFadingImagesBehind) {
+    Stand({1});
+    Send();
+    const CPictureRef card(L"/image/rolered.tga");
+    const auto action = CActionManager::CreateAction(eActionLunge, &Fighter(1));
+    action->Start(0, 0, 0);
+    std::map<int, size_t> images;
+    for (int now = 0; now <= 600; now += FrameTime) {
+        action->Affect(card.get(), now);
+        card->Tick(now, FrameTime);
+        Drawn([&] { card->Draw(); });
+        images[now] = renderer.drawn.size() - 1;
+    }
+    EXPECT_EQ(images[50], 2u);
+    EXPECT_EQ(images[150], 5u);
+    EXPECT_EQ(images[600], 0u);
+}
+
+TEST_F(CBattlerTest, WhoActsIsDrawnAboveThoseWhoStand) {
+    Stand({1, 2, 8});
+    Begin(Attack(1, {{8, -1, 0}}));
+    // Each card has one bar, which is drawn with it, in pieces.
+    const auto order = [this] {
+        std::vector<int> ids;
+        for (const Quad& quad : Quads("rolered"))
+            for (const int id : {1, 2, 8}) {
+                const auto [x, y] = Fighter(id).GetTrueLocation() + SLocation{73, 203};
+                const bool isIts =
+                    quad.place.left == std::trunc(x) && quad.place.top == std::trunc(y);
+                if (isIts) ids.push_back(id);
+            }
+        return ids;
+    };
+    EXPECT_THAT(order(), ElementsAre(2, 1, 8)) << "the attacker and the target act";
+    Fighter(1).PlayAction(eActionLeap, int(now));
+    renderer.drawn.clear();
+    Battle().Draw(int(now));
+    EXPECT_THAT(order(), ElementsAre(2, 8, 1)) << "who leaps is above all others";
+}
+
+TEST_F(CBattlerTest, ItsRectangleGrowsWithItsCard) {
+    Stand({8});
+    Send();
+    EXPECT_THAT(Fighter(8).GetRect(), testing::FieldsAre(200, 230.5, 435, 465.5));
+    EXPECT_THAT(Fighter(8).GetScaledRect(), testing::FieldsAre(200, 230.5, 435, 465.5));
+    Fighter(8).PlayAction(eActionPulse, 0);
+    Fighter(8).Tick(200, 25);
+    const auto [left, top, right, bottom] = Fighter(8).GetScaledRect();
+    EXPECT_THAT((SLocation{left, top}), IsAt(317.5 - 152.75, 348 - 152.75));
+    EXPECT_THAT((SLocation{right, bottom}), IsAt(317.5 + 152.75, 348 + 152.75));
+}
+
+TEST_F(CBattlerTest, EachMarkOfAHitHasItsPlaceAndSize) {
+    for (const char* effect : {"ui/diaoxue/diaoxue", "number/subhp/6", "skill/cut/cut"})
+        MakeEffect(effect);
+    // The target does not move.
+    Add("item.cskillconfig", "id='1' action1='5' action2='12' vpk2='cut'");
+    const struct {
+        int target, who, attacker;
+        Vendrake::FRECT blood, cut, firstDigit;
+    } cases[] = {
+        {8,
+         Monster,
+         1,
+         {319.35f, 343.2f, 330.65f, 348},
+         {312, 418, 322, 428},
+         {291, 336, 303, 348}},
+        // The cut is turned round.
+        {2, Hero, 7, {319.35f, 624.2f, 330.65f, 629}, {322, 539, 312, 529}, {291, 617, 303, 629}},
+        {8, Boss, 1, {321.5f, 240, 332.5f, 249}, {312, 229, 322, 239}, {301, 237, 313, 249}}};
+    for (const auto& [target, who, attacker, blood, cut, firstDigit] : cases) {
+        script.fighters.clear();
+        Stand({1, 7});
+        Stand({target}, who);
+        Begin(Attack(attacker, {{uint8_t(target), -66, 0}}, 1));
+        Wait(200);
+        const std::pair<const char*, Vendrake::FRECT> marks[] = {
+            {"diaoxue0", blood}, {"cut0", cut}, {"60", firstDigit}};
+        for (const auto& [picture, place] : marks) {
+            SCOPED_TRACE(testing::Message() << picture << " on " << target << " " << who);
+            ASSERT_FALSE(Quads(picture).empty());
+            const Vendrake::FRECT& seen = Quads(picture)[0].place;
+            EXPECT_NEAR(seen.left, place.left, 0.1);
+            EXPECT_NEAR(seen.top, place.top, 0.1);
+            EXPECT_NEAR(seen.right, place.right, 0.1);
+            EXPECT_NEAR(seen.bottom, place.bottom, 0.1);
+        }
+        Wait(800);
+        EXPECT_EQ(Quads("cut0").empty(), who == Hero) << "only on this side its life is short";
+    }
 }
 
 TEST_F(CBattlerTest, AHitLandsAfterTheSkillsDelayAndDrainsTheBar) {
@@ -290,6 +500,49 @@ TEST_F(CBattlerTest, AMissileFliesToEachTarget) {
     EXPECT_LT(right.Width(), right.Height()) << "leans to the right";
 }
 
+TEST_F(CBattlerTest, AMissileIsTurnedByItsWay) {
+    const struct {
+        int attacker, target;
+        bool flips;
+        double angle;
+    } cases[] = {{2, 12, false, 0.3815},        {2, 10, false, -0.3815},
+                 {8, 1, false, 0.6175},         {8, 3, false, 0.6175},
+                 {8, 1, true, 0.6175 + 3.1415}, {8, 3, true, 0.6175 + 1.8849},
+                 {7, 3, true, 0.9576 + 1.2566}, {7, 6, true, 0.6762 + 1.8849},
+                 {8, 6, true, 0.3815 + 2.3561}, {10, 6, true, 0.5098 + 2.0943},
+                 {10, 5, true, 0.2726 + 2.5132}};
+    MakeEffect("skill/dart/dart");
+    for (const int flips : {0, 1})
+        AddSkill(1 + flips, "vpk2='dart' effecttype='2' aimTypes='7' fanzhuan='" +
+                                std::to_string(flips) + "'");
+    for (const auto& [attacker, target, flips, angle] : cases) {
+        Begin(Attack(attacker, {{uint8_t(target), -1, 0}}, 1 + flips));
+        Frame();
+        ASSERT_EQ(Quads("dart0").size(), 1u);
+        // The picture is square, so its diagonal runs at 45 degrees until the picture is turned.
+        const Vendrake::FRECT& place = Quads("dart0")[0].place;
+        const double turned = std::atan2(place.Height(), place.Width()) - M_PI / 4;
+        EXPECT_NEAR(std::remainder(turned - angle, 2 * M_PI), 0, 0.001)
+            << attacker << " to " << target << (flips ? ", flipped" : "");
+        EXPECT_NEAR(std::hypot(place.Width(), place.Height()), std::hypot(15, 15), 0.01);
+    }
+}
+
+TEST_F(CBattlerTest, ASkillNamesAllItsFiles) {
+    AddSkill(1, "vpk2='wave_' namevpk='fire' deadTypes='3' battlesound='boom'");
+    AddSkill(2, "vpk2='cut' deadTypes='5'");
+    LoadTables();
+    const std::wstring deaths = L"animation/skill/dead_thunder/dead_thunder_0";
+    const auto [effects, sound] = GetSkillFiles(1, true, 9203);
+    EXPECT_THAT(effects, ElementsAre(deaths + L"1", deaths + L"2", L"geffect/skill/skillname/fire",
+                                     L"geffect/cg/cg203", L"geffect/skill/wave/wave_1",
+                                     L"geffect/skill/wave/wave_3"));
+    EXPECT_EQ(sound, "sound/battle/boom.mp3");
+    EXPECT_EQ(GetSkillFiles(1, false, 9203).effects.size(), 5u);
+    EXPECT_THAT(GetSkillFiles(2, true, 9203).effects, ElementsAre(L"geffect/skill/cut/cut"));
+    EXPECT_EQ(GetSkillFiles(2, true, 9203).sound, "");
+}
+
 TEST_F(CBattlerTest, AColumnSkillTakesTheRightmostColumnWhenItsOwnIsEmpty) {
     Stand({1, 8, 9, 11});
     Send();
@@ -331,6 +584,77 @@ TEST_F(CBattlerTest, ABossStandsLargeInTheMiddleUnlessTheOpponentsAreHeroes) {
     Send();
     EXPECT_THAT(Fighter(7).GetLocation(), IsAt(0, 230.5));
     EXPECT_EQ(Fighter(7).GetName(), L"Boss");
+}
+
+// Texts are drawn here, too.
+class BattleTextsTest : public CBattlerTest {
+protected:
+    BattleTextsTest() {
+        std::filesystem::create_symlink(
+            "/usr/share/fonts-droid-fallback/truetype/DroidSansFallback.ttf",
+            m_resources.path / "font.ttf");
+        m_fonts.AddFontType(0, L"font.ttf", 20);
+        renderer.fonts = &m_fonts;
+    }
+    ~BattleTextsTest() override {
+        CBattleManager::RemoveInstance();
+        renderer.fonts = nullptr;
+    }
+
+    // The left edge of the number of the round, which stands at the top of the screen.
+    float RoundEdge() const {
+        float left = -1;
+        for (const Quad& quad : Quads("text"))
+            if (quad.place.top == -5) left = quad.place.left;
+        return left;
+    }
+    // Where the texts are: the middle of each, and its upper edge.
+    std::vector<SLocation> Texts() const {
+        std::vector<SLocation> texts;
+        for (const Quad& quad : Quads("text"))
+            texts.push_back({(quad.place.left + quad.place.right) / 2, quad.place.top});
+        return texts;
+    }
+
+private:
+    Vendrake::ResourceRoot m_resources;
+    Vendrake::CFontManager m_fonts{renderer};
+};
+
+TEST_F(BattleTextsTest, NamesStandUnderTheCardsOfAllWhoFight) {
+    Stand({1, 5, 7});
+    Stand({11}, Boss);
+    script.demos1 = {Attack(1, {{7, -1000, Falls}})};
+    script.demos1.front().round = 12;
+    script.demos2 = {Attack(1, {{11, -1, 0}})};
+    Send();
+    UntilItPlays(1, eActionEnterDropTurn);
+    ASSERT_THAT(Texts(), testing::SizeIs(1)) << "only the round is shown while they enter";
+    EXPECT_EQ(RoundEdge(), 510);
+
+    Until([&] { return Battle().AreAllIdle(); });
+    Frame();
+    // A text may be half a pixel off its middle.
+    const SLocation names[] = {{125, 720}, {325, 937}, {125, 438.5f}, {332.5f, 404.5f}};
+    ASSERT_THAT(Texts(), testing::SizeIs(5));
+    for (size_t i = 0; i < std::size(names); ++i) {
+        EXPECT_NEAR(Texts()[i].x, names[i].x, 0.51) << i;
+        EXPECT_EQ(Texts()[i].y, names[i].y) << i;
+    }
+
+    UntilItPlays(7, eActionDie);
+    EXPECT_EQ(RoundEdge(), 490) << "the number has two digits";
+    Until([&] { return Fighter(7).IsDead(); });
+    Frame();
+    EXPECT_THAT(Texts(), testing::SizeIs(4)) << "the fallen have no name";
+    Until([&] { return Battle().IsRelocating(); });
+    EXPECT_THAT(Texts(), testing::SizeIs(1));
+    Wait(300);
+    EXPECT_THAT(Texts(), testing::SizeIs(4));
+
+    Battle().OnContextRestored();
+    Frame();
+    EXPECT_THAT(Texts(), testing::SizeIs(4)) << "the texts are made anew";
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "app/GameWindows.h"
+#include "config/battle.h"
 #include "config/item.h"
 #include "demo/server/Fight.h"
 #include "demo/server/Tables.h"
@@ -20,6 +21,7 @@
 #include "platform/Audio.h"
 #include "protocols/RaidBoss.h"
 #include "tests/engine/Stage.h"
+#include "tests/game/AlteredRecords.h"
 #include "tests/game/role/battle/RandomScript.h"
 #include "tests/game/ScreenTest.h"
 #include "tests/TemporaryFolder.h"
@@ -59,15 +61,19 @@ protected:
         return server::runBattle(battle, World().dice);
     }
 
-    // Draws the battle once more, and returns the places at which it shows this image.
+    // Draws the battle once more, and returns the places at which it shows this image or parts of
+    // it.
     static std::vector<Vendrake::FRECT> PlacesOf(const ImageSource& image) {
         struct Recorder final : Vendrake::EngineBase, Vendrake::RecordingRenderer {
             explicit Recorder(const CPicture& wanted) : wanted(wanted) {}
             Renderer* GetRenderer() override { return this; }
             bool DrawPicture(const Vendrake::DrawPictureParam& param) override {
-                const Vendrake::FRECT& part = wanted.GetPose().source;
-                if (param.picture == wanted.GetPicture() && param.source->left == part.left &&
-                    param.source->top == part.top)
+                constexpr float Rounding = 1e-5f;
+                const Vendrake::FRECT& whole = wanted.GetPose().source;
+                const Vendrake::FRECT& part = *param.source;
+                if (param.picture == wanted.GetPicture() && part.left >= whole.left - Rounding &&
+                    part.top >= whole.top - Rounding && part.right <= whole.right + Rounding &&
+                    part.bottom <= whole.bottom + Rounding)
                     places.push_back(*param.destination);
                 return true;
             }
@@ -177,6 +183,82 @@ TEST_F(DemoBattleTest, EveryPartOfACardHasItsPlace) {
     EXPECT_THAT(PlacesOf(GetHeroFrame(3)), IsEmpty());
     EXPECT_THAT(PlacesOf(GetGuiImage(L"newbattle11", L"tui")),
                 ElementsAre(FieldsAre(60, 562, 183, 709)));
+}
+
+TEST_F(DemoBattleTest, ACardFallsIntoHalvesOrQuarters) {
+    CBattleManager::Script script;
+    script.fighters[2] = {2, 100, 0, 9101, 3 << 4};
+    for (const auto& [kind, columns, time] :
+         {std::tuple(eActionSplitDeath, 1, 1000), {eActionSplitDeathLong, 2, 1200}}) {
+        Receive(script);
+        Wait(2800);  // until the fighter has entered
+        CBattler& fighter = *Battle().GetBattler(2);
+        const int start = Battle().GetTime();
+        fighter.PlayAction(kind, start);
+        Wait(500);
+        const float apart = 20 * float(Battle().GetTime() - start) / float(time);
+        ASSERT_GT(apart, 5);
+        const SLocation card = fighter.GetTrueLocation();
+        const std::tuple<ImageSource, SLocation, SSize> layers[] = {
+            {GetHeroImage(9101), card, {250, 235}},
+            {GetHeroFrame(3), card + SLocation{125 - 78 - 4, 117.5f - 108.5f - 2}, {156, 217}}};
+        for (const auto& [image, corner, size] : layers) {
+            const std::vector<Vendrake::FRECT> pieces = PlacesOf(image);
+            ASSERT_EQ(pieces.size(), size_t(2 * columns));
+            for (int i = 0; i < 2 * columns; ++i) {
+                const int column = i % columns, row = i / columns;
+                const float width = size.width / float(columns), height = size.height / 2;
+                const float aside = columns == 1 ? 0 : column == 0 ? -apart : apart;
+                const float left = corner.x + float(column) * width + aside;
+                const float top = corner.y + float(row) * height + (row == 0 ? -apart : apart);
+                EXPECT_NEAR(pieces[i].left, left, 0.01) << i;
+                EXPECT_NEAR(pieces[i].top, top, 0.01) << i;
+                EXPECT_NEAR(pieces[i].right, left + width, 0.01) << i;
+                EXPECT_NEAR(pieces[i].bottom, top + height, 0.01) << i;
+            }
+        }
+    }
+}
+
+TEST_F(DemoBattleTest, ABadgeSaysWhichFactionBeatsTheOtherExceptInTheCampaign) {
+    constexpr int OtherBoss = 11014;
+    AlteredRecords records;
+    for (const auto& [id, faction] : {std::pair(Boss, 1), {OtherBoss, 2}}) {
+        auto& record = records.Alter(battle::GetcbattlenpcconfigTableInstance(), id);
+        record.battletype = 1;
+        record.dravel = faction;
+    }
+    CBattleManager::Script script;
+    script.fighters[1] = {1, 100, 0, 9101, 3 << 4};
+    script.fighters[8] = {8, 100, 0, Boss, 0};
+    script.fighters[13] = {13, 100, 0, OtherBoss, 0};
+    script.demos1 = {{0, 0, 0, 1, {{1, 13, 0}}}, {8, 0, 5100, 1, {}}};
+    for (const bool isCampaign : {false, true}) {
+        script.battleKind = isCampaign ? fight::BattleType::Campaign : fight::BattleType::Plain;
+        Receive(script);
+        while (!Battle().GetStageBattler(13) || !Battle().AreAllIdle()) Frames();
+        const auto has = [&](const char* badge, const CBattler& boss, float below) {
+            const auto [x, y] = boss.GetTrueLocation() + SLocation{-5, below};
+            EXPECT_THAT(PlacesOf(GetGuiImage(L"newbattle11", s2ws(badge))),
+                        ElementsAre(FieldsAre(x, y, x + 50, y + 60)))
+                << badge << isCampaign;
+        };
+        has(isCampaign ? "faction1" : "faction1down", *Battle().GetBattler(8), 290);
+        has(isCampaign ? "faction2" : "faction2up", *Battle().GetBattler(13), 0);
+    }
+}
+
+TEST_F(DemoBattleTest, EachCampFightsOnItsGround) {
+    for (int camp = 1; camp <= 6; ++camp) {
+        countryInd = camp;
+        Receive(CBattleManager::Script());
+        Frames(2);
+        for (int other = 1; other <= 6; ++other) {
+            const ImageSource ground = GetGuiImage(L"newbattleback" + std::to_wstring(other - 1),
+                                                   L"battleback" + std::to_wstring(other));
+            EXPECT_EQ(PlacesOf(ground).size(), size_t(other == camp)) << camp << " " << other;
+        }
+    }
 }
 
 TEST_F(DemoBattleTest, TheGroundShakesForAMomentWhenTheCardsLand) {

@@ -53,6 +53,21 @@ TEST_F(PictureKitTest, APictureGrowsAboutItsMiddleAndTurnsAboutItsCentre) {
     EXPECT_THAT(renderer.drawn[2].place, FieldsAre(0, 0, 50, 50));
 }
 
+TEST_F(PictureKitTest, APictureIsGreyFromTheTopDown) {
+    const CPictureRef picture(L"/image/rolered.tga");
+    picture->Draw();
+    EXPECT_THAT(renderer.greys, testing::IsEmpty());
+    picture->SetGray(true, 0.75f);
+    picture->Tick(0, 25);
+    picture->Draw();
+    for (int i = 0; i < 9; ++i) picture->Tick(0, 25);
+    picture->Draw();
+    EXPECT_THAT(renderer.greys,
+                ElementsAre(Pair(0.25f, testing::FloatEq(0.08f)), Pair(0.25f, 0.25f)));
+    EXPECT_EQ(picture->GetGray(), 0.25f);
+    EXPECT_EQ(picture->GetRed(), 0.25f);
+}
+
 TEST_F(PictureKitTest, AfterImagesComeAtIntervalsAndFade) {
     const CPictureRef picture(L"/image/rolered.tga");
     CAffectorTails tails(60, 100, {0, 75});
@@ -108,6 +123,22 @@ TEST_F(PictureKitTest, AnActionBeginsAfterItsDelaysAndEndsWithoutThem) {
     EXPECT_THAT(play(0, true), ElementsAre(Pair("begin", 200)));
 }
 
+TEST_F(PictureKitTest, ALoopingActionBeginsAnewWhenItsTimeIsOver) {
+    struct Recorder final : IPictureAffector {
+        explicit Recorder(std::vector<int>& times) : times(times) {}
+        void Affect(CPicture*, int time) override { times.push_back(time); }
+        std::vector<int>& times;
+    };
+    std::vector<int> times;
+    CPictureAction action(nullptr);
+    action.AddAffector(std::make_unique<Recorder>(times));
+    action.SetDuration(100);
+    action.SetLooping(true);
+    action.Start(1000, 0, 0);
+    for (int time = 1000; time <= 1350; time += 50) action.Affect(nullptr, time);
+    EXPECT_THAT(times, ElementsAre(0, 50, 100, 150, 50, 100, 150, 50));
+}
+
 TEST_F(PictureKitTest, ABarRepeatsItsMiddleBetweenItsCaps) {
     const struct {
         int textureWidth;
@@ -148,6 +179,24 @@ TEST_F(PictureKitTest, AnEffectTravelsDuringItsLife) {
 
     effect.Load(L"geffect/missing");
     EXPECT_EQ(effect.GetPlayState(), Vendrake::EFFECT_NOT_LOADED);
+}
+
+TEST_F(PictureKitTest, AnEffectStopsAndBeginsAnew) {
+    MakeAnimation("wink", 4, 400);
+    CEffect effect(L"ani/wink");
+    // The first update only shows frame 0, however much time has passed.
+    const auto show = [&](std::initializer_list<int> updates) {
+        for (const int delta : updates) effect.Update(delta);
+        return Drawn([&] { effect.Render(); });
+    };
+    EXPECT_EQ(show({0, 250}), "wink2 ");
+    effect.Stop();
+    EXPECT_EQ(effect.GetPlayState(), Vendrake::EFFECT_STOPPED);
+    EXPECT_EQ(show({}), "");
+    effect.Play();
+    EXPECT_EQ(show({0, 150}), "wink1 ");
+    effect.Restart();
+    EXPECT_EQ(show({0}), "wink0 ");
 }
 
 TEST_F(PictureKitTest, ANamesNotifierEndsItsEffectAfterOnePass) {
