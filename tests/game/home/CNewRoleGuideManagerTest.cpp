@@ -84,6 +84,16 @@ TEST_F(CNewRoleGuideManagerTest, LeadsFromTheHeadThroughTheSettingsToTheCampaign
     Picture("guide-3");
 }
 
+TEST_F(CNewRoleGuideManagerTest, AStepThatBeginsWithoutAConnectionIsDropped) {
+    Tap(Head);
+    Play("lose-connection\n until network");
+    StartGuideStep(GuideCampaignPage, &WindowOf("maincontrol"), &WindowOf("maincontrol/ladder"));
+    ASSERT_EQ(Guide().GetCurGuideID(), GuideCampaignPage);
+    Frames(3);
+    EXPECT_EQ(Guide().GetCurGuideID(), 0);
+    EXPECT_TRUE(EffectsOn(nullptr).empty()) << "its ring would cover the box";
+}
+
 TEST_F(CNewRoleGuideManagerTest, MeetsAPlayerWhoOpensTheSettingsBeforeItSpeaks) {
     Enter("quick newcomer");
     ASSERT_EQ(Guide().GetCurGuideID(), 0);

@@ -1,12 +1,13 @@
 // Calls between the game and the platform's kit for accounts and purchases, in both directions.
 #include "game/shell/ChannelPlatformInterface.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <cstring>
 
 #include "game/shell/JavaText.h"
 #include "platform/DesktopJava.h"
+#include "tests/game/ScreenTest.h"
 
 namespace {
 
@@ -142,6 +143,19 @@ TEST(JavaText, StringToHexWritesUpperCasePairs) {
     char hex[9];
     stringToHex("abc\xFE", hex);
     EXPECT_STREQ(hex, "616263FE");
+}
+
+using ChannelReportsTest = ScreenTest;
+
+TEST_F(ChannelReportsTest, AGuestsRegistrationIsReportedToTheGame) {
+    char context = '!';
+    const ChannelPlatformCallbacks before = GetChannelPlatformCallbacks();
+    heard.clear();
+    GetChannelPlatformInterface().SetCallbackSelf(&context);
+    GetChannelPlatformInterface().GuestRegister(OnResult<2>);
+    Frames(5);
+    EXPECT_THAT(heard, testing::StartsWith("2:"));
+    GetChannelPlatformCallbacks() = before;
 }
 
 }  // namespace
