@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "game/shell/CNetConnection.h"
+#include "tests/game/Filled.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -66,6 +67,55 @@ TEST_F(CChengJiuDlgTest, AnEmptyListOrThatOfAnotherTabChangesNothing) {
     Receive(late);
     EXPECT_EQ(Row(0, "chengjiuname"), "River Marshal");
     EXPECT_TRUE(IsShown("1chengjiuitem/back"));
+}
+
+TEST_F(CChengJiuDlgTest, EachTabShowsItsAchievements) {
+    Tap("topcontrol/di/di1/chengjiu");
+    EXPECT_EQ(Filled::In("0chengjiuitem/back"), R"(/back/chengjiuname: River Marshal
+/back/icon: frame=newcontrol11/wupinkuang4 icon=newicon1/1506
+/back/shuoming: Reach level 40
+First: Duskfen的Cinder
+Smith's Crate and Ten Gold Disabled=True
+)");
+    Tap("chengjiu/case/tiaozhan1");
+    EXPECT_EQ(Filled::In("0chengjiuitem/back"), R"(/back/chengjiuname: On the Road
+/back/go: 领取 Disabled=False
+/back/icon: frame=newcontrol11/wupinkuang2 icon=newicon1/1506
+/back/shuoming: Reach level 10
+Recruit's Bundle Disabled=True
+)");
+    Tap("chengjiu/case/tiaozhan2");
+    EXPECT_EQ(Filled::In("0chengjiuitem/back"), R"(/back/chengjiuname: Bridge Builder
+/back/icon: frame=newcontrol11/wupinkuang4 icon=newicon1/1506
+/back/shuoming: Reach level 20
+First: 本阵营的Sedge
+Smith's Crate Disabled=True
+)");
+    Tap("chengjiu/case/tiaozhan");
+    EXPECT_EQ(Row(0, "chengjiuname"), "River Marshal");
+    task::SSendGlobalAchievementInfo list;
+    list.achievements = {{100, 0, L"", 0}, {100, 1, L"Ada", 2}, {100, 2, L"Ada", 2}};
+    Receive(list);
+    EXPECT_EQ(Filled::In("0chengjiuitem/back"), R"(/back/chengjiuname: River Marshal
+/back/icon: frame=newcontrol11/wupinkuang4 icon=newicon1/1506
+/back/shuoming: Reach level 40
+First: 全服
+Smith's Crate and Ten Gold Disabled=True
+)");
+    EXPECT_EQ(Filled::In("1chengjiuitem/back"), R"(/back/chengjiuname: River Marshal
+/back/go: 领取 Disabled=False
+/back/icon: frame=newcontrol11/wupinkuang4 icon=newicon1/1506
+/back/shuoming: Reach level 40
+First: Briarholt的Ada
+Smith's Crate and Ten Gold Disabled=True
+)");
+    EXPECT_EQ(Filled::In("2chengjiuitem/back"), R"(/back/chengjiuname: River Marshal
+/back/go: 已领取
+/back/icon: frame=newcontrol11/wupinkuang4 icon=newicon1/1506
+/back/shuoming: Reach level 40
+First: Briarholt的Ada
+Smith's Crate and Ten Gold Disabled=True
+)");
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "GUI/include/Window.h"
+#include "tests/game/Filled.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -95,6 +96,20 @@ TEST_F(CEventDlgTest, AMealIsTakenWhileItIsServed) {
     EXPECT_EQ(MainRole().GetRoleDetail().tili, stamina + 30);
 }
 
+TEST_F(CEventDlgTest, NewsEndWithTheirClaimOrTheirDay) {
+    Wait(Hour);
+    OpenRow(0);
+    SetAnswers(Answers::Off);
+    ASSERT_TRUE(MainRole().HasNews(News::Activities, 2));
+    Tap("event/case/liangcao/item1");
+    EXPECT_FALSE(MainRole().HasNews(News::Activities, 1));
+    EXPECT_TRUE(MainRole().HasNews(News::Activities, 2));
+
+    AddNews(NewsIds::Meal);
+    Wait(24 * Hour);
+    EXPECT_FALSE(MainRole().HasNews(News::Activities, 1)) << "yesterday's meals are gone";
+}
+
 TEST_F(CEventDlgTest, AWishEndsWithTheVisitThatHadIt) {
     ShowTopUpActivity();
     ShowMonthCardActivity();
@@ -168,6 +183,7 @@ TEST_F(CEventDlgTest, OnlyTodaysSignInIsEnabled) {
         EXPECT_EQ(TextOf("event/case/qiandao/three/des"), first);
         EXPECT_EQ(Buttons("qiandao", "button"), buttons) << int{day};
     }
+    EXPECT_EQ(TextOf("event/case/qiandao/three/name1"), "") << "there is no day 0";
 }
 
 TEST_F(CEventDlgTest, LevelGiftsAreTakenInOrder) {
@@ -301,6 +317,9 @@ TEST_F(CEventDlgTest, TheTopUpsOwnPageTakesItsPlaceAndGivesItBack) {
     SendToServer(task::CRequestChargeActivity());
     Frames(3);
     EXPECT_EQ(TextOf("event/case/addcash/deadline1"), "100");
+    const std::string timeLeft = TextOf("event/case/addcash/deadline");
+    Wait(2000);
+    EXPECT_LT(TextOf("event/case/addcash/deadline"), timeLeft);
     Tap("1sumaddcashitem/buy");
     EXPECT_EQ(Sent<task::CGainChargeReward>().at(0).threshold, 60);
     EXPECT_EQ(TextOf("1sumaddcashitem/mark"), "300");
@@ -309,6 +328,92 @@ TEST_F(CEventDlgTest, TheTopUpsOwnPageTakesItsPlaceAndGivesItBack) {
     Open<CEventDlg>();
     Receive(task::SSendChargeActivity());
     EXPECT_FALSE(CLeijiChongzhiDlg::m_sSingletonDlg);
+}
+
+TEST_F(CEventDlgTest, EachPanelShowsItsActivity) {
+    MainRole().GetRoleDetail().level = 25;
+    const task::ChargeActivityView topUp{600, World().now() + 2 * Hour + 90'000, {60}};
+    List({Activity(1, int8_t{0}, int8_t{1}), Activity(2, uint8_t{6}, uint8_t{1}),
+          Activity(3, int32_t{10}), Activity(5, topUp), Activity(8), Activity(9, topUp)});
+    EXPECT_EQ(Filled::In("event"), R"(/case/gold/time1: 59:..
+/case/gold/time2: --:--:--
+/case/liangcao: shown
+/case/liangcao/des11: Not served yet
+/case/liangcao/des21: Eaten
+/case/liangcao/head: Image=zuozhe/1
+/case/liangcao/item1: frame=newcontrol11/wupinkuang3 icon=newicon0/1031
+/case/liangcao/item2: frame=newcontrol11/wupinkuang3 icon=newicon0/1031
+)");
+    Tap("1eventitem/item");
+    EXPECT_EQ(Filled::In("event/case/qiandao/two"), R"(/case/qiandao/two/button: Taken Disabled=True
+/case/qiandao/two/des: 连续6天
+/case/qiandao/two/item1: frame=newcontrol11/wupinkuang2 icon=newicon0/1007 number=6
+/case/qiandao/two/item2: frame=newcontrol11/wupinkuang3 icon=newicon0/1014 number=6
+/case/qiandao/two/item3: frame=newcontrol11/wupinkuang3 icon=newicon0/1001 number=2
+/case/qiandao/two/name1: Small Purse
+/case/qiandao/two/name2: Training Pill
+/case/qiandao/two/name3: Hot Stew
+)");
+    Tap("2eventitem/item");
+    EXPECT_EQ(Filled::In("event/case/shengji/three"), R"(/case/shengji/three/button1: Level 20
+/case/shengji/three/des: Reached
+/case/shengji/three/item1: frame=newcontrol11/wupinkuang3 icon=newicon0/1008 number=2
+/case/shengji/three/item2: frame=newcontrol11/wupinkuang3 icon=newicon0/1014 number=20
+/case/shengji/three/item3: frame=newcontrol11/wupinkuang4 icon=newicon0/1010 number=2
+/case/shengji/three/name1: Full Purse
+/case/shengji/three/name2: Training Pill
+/case/shengji/three/name3: Ten Gold
+)");
+    EXPECT_EQ(Filled::In("event/case/qiandao/three11"),
+              R"(/case/shengji/two/button1: Level 30 Disabled=True
+/case/shengji/two/des: Still ahead
+/case/shengji/two/item1: frame=newcontrol11/wupinkuang3 icon=newicon0/1008 number=3
+/case/shengji/two/item2: frame=newcontrol11/wupinkuang3 icon=newicon0/1014 number=30
+/case/shengji/two/item3: frame=newcontrol11/wupinkuang4 icon=newicon0/1010 number=3
+/case/shengji/two/name1: Full Purse
+/case/shengji/two/name2: Training Pill
+/case/shengji/two/name3: Ten Gold
+)");
+    Tap("3eventitem/item");
+    EXPECT_EQ(Filled::In("event"), R"(/case/addcash: shown
+/case/addcash/deadline: 02:01:..
+/case/addcash/deadline1: 600
+/case/addcash/deadlinetext11: Top up during the event and take a reward at each mark.
+/case/addcash/scroll1/empty: hidden
+)");
+    EXPECT_EQ(Filled::In("2sumaddcashitem"), R"(/buy: Disabled=True
+/item: frame=newcontrol11/wupinkuang4 icon=newicon1/1506
+/mark: 1000
+/name: Trainer's Crate
+/name11: A pack. Use it to get what it
+holds.
+)");
+    Tap("4eventitem/item");
+    EXPECT_EQ(Filled::In("event"), R"(/case/yueka: shown
+/case/yueka/scroll_bk/btn_get: Disabled=True
+/case/yueka/scroll_bk/txt_remainDays: 剩余天数：0/30
+)");
+    EXPECT_EQ(Filled::In("1yuekaitem"),
+              R"(/item: frame=newcontrol11/wupinkuang3 icon=newicon0/1001 number=2
+/txt: Hot Stew
+)");
+    Tap("5eventitem/item");
+    EXPECT_EQ(Filled::In("event"), R"(/case/leijixiaohao: shown
+/case/leijixiaohao/scrollPane/empty: hidden
+/case/leijixiaohao/scrollPane/txt_activityMsg: Spend gold during the event and take a reward at each mark.
+/case/leijixiaohao/scrollPane/txt_playerInfo: 600
+/case/leijixiaohao/scrollPane/txt_remainDays: 02:01:..
+)");
+    EXPECT_EQ(Filled::In("2leijixiaohao"), R"(/btn_get: Disabled=True
+/cell_img: frame=newcontrol11/wupinkuang4 icon=newicon1/1506
+/mark: 1000
+/txt_info: A pack. Use it to get what it
+holds.
+/txt_title: Trainer's Crate
+)");
+    EXPECT_EQ(Filled::In("5eventitem"), R"(/item: frame=newcontrol11/wupinkuang3 icon=newicon0/1039
+/item/Nimg: hidden
+)");
 }
 
 }  // namespace

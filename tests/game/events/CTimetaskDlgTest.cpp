@@ -6,6 +6,7 @@
 #include "game/shell/CNetConnection.h"
 #include "protocols/Attr.h"
 #include "protocols/Task.h"
+#include "tests/game/Filled.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -123,6 +124,59 @@ TEST_F(CTimetaskDlgTest, StandsStillForABeginner) {
     Wait(2 * Minute);
     EXPECT_EQ(StateOf(0), TrainingPlace::Busy);
     EXPECT_FALSE(MainRole().HasNews(News::Stronger, 1));
+}
+
+TEST_F(CTimetaskDlgTest, ShowsTheStateOfEachPlaceAndWhatATaskBrings) {
+    server::Player& player = Enter("veteran");
+    OpenHall();
+    Occupy({2});
+    EXPECT_EQ(Filled::In("timetask"), R"(/case/image/task2: Disabled=True
+/case/image/task3: Disabled=True
+/case/image/task4: Disabled=True
+/case/task1/lock: Disabled=True
+/case/task1/lock/opens: Disabled=True
+/case/task1/lock/picture: Disabled=True
+/case/task2/name: Disabled=True
+/case/task2/text: hidden
+/case/task2/time: 00:00:.. Disabled=True
+/case/task3/lock: Disabled=True
+/case/task3/lock/opens: Disabled=True
+/case/task3/lock/picture: Disabled=True
+/case/task3/name: Disabled=True
+/case/task3/text: hidden
+/case/task4/name: Disabled=True
+/case/task4/text: hidden
+/case/tips/scroll/empty: hidden
+)");
+    EXPECT_EQ(Filled::In("2mtaskitem/back"), R"(/back/icon: Image=newbutton1/5
+/back/name: Sparring with Brannoc
+/back/name1: hidden
+/back/price: 20
+/back/time: 02:00:..
+/back/time1: 750
+)");
+    EXPECT_EQ(Filled::In("5mtaskitem/back"), R"(/back/go: Disabled=True
+/back/icon: hidden
+/back/name: Lessons from the Admiral
+/back/name1: VIP4 needed
+/back/price: hidden
+/back/time: 04:00:..
+/back/time1: 2400
+)");
+    task::CBeginHeroTimeTask request;
+    request.slot = 1;
+    request.taskId = 2;
+    request.heroKey = player.role.troops.back().heroKey;
+    SendToServer(request);
+    Wait(1200);
+    EXPECT_EQ(Filled::In("confirm4"), R"(confirm4: AlwaysOnTop=True
+/case/a/pro: CurrentProgress=0.478261
+/case/expadd: 540
+/case/expadd1: 2+47.8%
+/case/expadd11: 01:00:..
+/case/expadd3: 240
+/case/pic: Image=zuozhe/1
+)");
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "protocols/Role.h"
+#include "tests/game/Filled.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -94,6 +95,31 @@ TEST_F(DayRewardsTest, AMissedDayCostsGoldAndCountsForTheMonth) {
     Frames(3);
     EXPECT_THAT(TextsOf("*signinrewarditem/buy"),
                 ElementsAre("领取", "不可领", "不可领", "不可领", "不可领"));
+}
+
+TEST_F(DayRewardsTest, ARowShowsItsRewardAndWhatItCosts) {
+    Enter("veteran");
+    Open<CNewRoleRewardDlg>();
+    EXPECT_EQ(Filled::In("1newrolerewarditem"), R"(/buy: 领取 Disabled=False
+/item: frame=newcontrol11/wupinkuang3 icon=newicon0/1014
+/itemname: Training Pill
+/name11: Day 2 with us
+)");
+    Tap("2newrolerewarditem/item");
+    EXPECT_TRUE(IsShown("showitems")) << "a tap on a pack shows what it holds";
+    Open<CSigninRewardDlg>();
+    EXPECT_EQ(Filled::In("8signinrewarditem"), R"(/buy: 已过期
+/item: frame=newcontrol11/wupinkuang3 icon=newicon0/1014
+/itemname: Training Pill
+/name11: Day 9 of the month
+/price: 20
+)");
+    EXPECT_EQ(Filled::In("9signinrewarditem"), R"(/buy: 领取 Disabled=False
+/castpanel: hidden
+/item: frame=newcontrol11/wupinkuang2 icon=newicon0/1012
+/itemname: Field Notes
+/name11: Day 10 of the month
+)");
 }
 
 }  // namespace

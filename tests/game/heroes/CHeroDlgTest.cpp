@@ -2,6 +2,7 @@
 
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/ScrollablePane.h"
+#include "tests/game/Filled.h"
 #include "tests/game/heroes/HeroesFixture.h"
 
 using namespace dravel::gsp;
@@ -94,6 +95,47 @@ TEST_F(CHeroDlgTest, ScrollsToAHeroOnceItsRowIsThere) {
     Names();
     list.SetScrollablePaneByKey(last);
     EXPECT_GT(pane.getVerticalScrollPosition(), 0.3F);
+}
+
+TEST_F(CHeroDlgTest, ARowTellsEverythingAboutAHeroOrItsSouls) {
+    Give(Iskar, 2);
+    Open<CHeroDlg>();
+    Names();
+    EXPECT_EQ(Filled::In("military"), R"(/all: Selected=True
+/case/info: Copies evolve a hero, pills cultivate one, souls summon one.
+)");
+    EXPECT_EQ(Filled::In("0militaryitem"), R"(/casting: Disabled=True
+/item: frame=newcontrol11/wupinkuang5 icon=rolehead/9101
+/name: Brannoc
+/percent: 30
+/pinzhi: Image=newbutton1/orange
+/score: 4225
+/zhenying: Image=newbattle11/camp1
+)");
+    EXPECT_EQ(Filled::In("5militaryitem"), R"(/already: none
+/casting: Disabled=True
+/item: frame=newcontrol11/wupinkuang4 icon=rolehead/9301
+/level: Image=maincontrol21/zi2new
+/name: Iskar
+/percent: 30
+/pinzhi: Image=newbutton1/purle
+/score: 2992
+/zhenying: Image=newbattle11/camp3
+)");
+    LeaveOnlySouls(SoulOfIskar, 39);
+    Tap("military/aron");
+    Names();
+    EXPECT_EQ(Filled::In("0militaryitem"), R"(/already: none
+/casting: hidden
+/item: frame=newcontrol11/wupinkuang3 icon=rolehead/9301 number=39
+/kind: shown
+/name: Soul of Iskar
+/percent: hidden
+/pinzhi: Image=newbutton1/blue
+/score: hidden
+/score1: Needs 40. Worth 195.
+/strong: Summon Disabled=True
+)");
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "game/heroes/CHeroInfoDlg.h"
 
 #include "config/attr.h"
+#include "tests/game/Filled.h"
 #include "tests/game/heroes/HeroesFixture.h"
 
 using namespace dravel::gsp;
@@ -71,6 +72,7 @@ TEST_F(CHeroInfoDlgTest, BackLeadsWhereTheCardWasOpened) {
         ShowCard(TamselInTroop, mode);
         Tap("militaryinformation/trans");
         EXPECT_TRUE(IsShown(page)) << page;
+        EXPECT_FALSE(IsShown("militaryinformation")) << page;
     }
 }
 
@@ -124,6 +126,37 @@ TEST_F(CHeroInfoDlgTest, LeadsToTheHerosOwnSkillAndToATransfer) {
     EXPECT_EQ(TextOf("equiptips/name"), "Spark Bolt");
     card.HandleChuangongBtnClicked();
     EXPECT_EQ(TextOf("militarytransfer/case/name"), "Tamsel");
+}
+
+TEST_F(CHeroInfoDlgTest, TellsEverythingAboutItsHero) {
+    ShowCard(SefaInTroop, Dlg::FromList);
+    ShowCard(TamselInTroop, Dlg::Drawn, 2);
+    EXPECT_EQ(Filled::In("militaryinformation"), R"(/bing: 1411
+/energy: hidden
+/evolution: hidden
+/fang: 126
+/gong: 300
+/headback: Image=roleback0/0
+/headback/role: Image=roleandmonster5/9106
+/info/introduction: Fills her bolts with forge dust and
+her evenings with apologies.
+/info/meet: Pell and Brannoc in the troop: attack +18%
+Dorrin in the troop: health +12%
+Loric in the troop: defence +12%
+With Redriver Hammer: attack +10%
+With Redriver Ram: health +10%
+With Great Ember: wisdom +10%
+
+/infoback/grow: 0%
+/infoback/level: 30
+/ji: 174
+/list: shown
+/mid/oncemore: shown
+/mid/oncemore/price: 98
+/name: Tamsel
+/nameback/color: Image=newbutton1/purle
+/shi: 38
+)");
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "game/heroes/troop/CTeamOperDlg.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "protocols/Task.h"
+#include "tests/game/Filled.h"
 #include "tests/game/heroes/HeroesFixture.h"
 
 using namespace dravel::gsp;
@@ -32,6 +33,9 @@ TEST_F(CHeroSelectDlgTest, OnlySpareCopiesAreMaterialAndLinkedOnesOnlyForTheGrea
     Give(Oddry);
     Chooser().InitData(Dlg::Material, HeroOf(SefaInTroop), nullptr);
     EXPECT_EQ(Offered(), (Texts{"Sefa", NameOf(other)}));
+    MainRole().GetRoleDetail().troops.front().viceHeroKeys = {sefa};
+    Chooser().InitData(Dlg::Material, HeroOf(SefaInTroop), nullptr);
+    EXPECT_EQ(Offered(), Texts{NameOf(other)}) << "a vice hero is needed";
     Chooser().InitData(Dlg::Material, HeroOf(sefa), nullptr);
     EXPECT_EQ(Offered(), Texts{NameOf(other)});
     Chooser().InitData(Dlg::Material, HeroOf(other), nullptr);
@@ -218,6 +222,53 @@ TEST_F(CHeroSelectDlgTest, WithoutItsModeItOnlyCloses) {
     Confirm();
     EXPECT_TRUE(Sent<hero::CConsumeHero>().empty());
     EXPECT_FALSE(IsShown("militarychoose"));
+}
+
+TEST_F(CHeroSelectDlgTest, ShowsWhatEachChoiceNeeds) {
+    Give(Iskar, 2);
+    Chooser().InitTroopData(Dlg::TroopPlace, 1, nullptr, nullptr);
+    EXPECT_EQ(Filled::In("militarychoose"), R"(mainpack/background/title/salebai: hidden
+mainpack/background/title/salellan: hidden
+mainpack/background/title/salelv: hidden
+/case/info1: hidden
+/case/num: hidden
+)");
+    EXPECT_EQ(Filled::In("0militarychooseitem"),
+              R"(/item: frame=newcontrol11/wupinkuang4 icon=rolehead/9301
+/level: Image=maincontrol21/zi2new
+/name: Iskar
+/percent: 30
+/pinzhi: Image=newbutton1/purle
+/score: 2992
+/zhenying: Image=newbattle11/camp3
+)");
+    Chooser().InitData(Dlg::SellHeroes, nullptr, nullptr);
+    Offered();
+    EXPECT_EQ(Filled::In("militarychoose"), R"(/all: Send away
+/case/info: Those whom you send away leave you souls.
+/case/num: 5000
+)");
+    EXPECT_EQ(Filled::In("0militarychooseitem"),
+              R"(/item: frame=newcontrol11/wupinkuang4 icon=rolehead/9301
+/level: Image=maincontrol21/zi2new
+/name: Iskar
+/percent: 30
+/pinzhi: Image=newbutton1/purle
+/score: 2992
+/yuanhun: 200 souls
+/zhenying: Image=newbattle11/camp3
+)");
+    Chooser().InitSoulData(Dlg::SellSouls);
+    EXPECT_EQ(Filled::In("0militarychooseitem"),
+              R"(/item: frame=newcontrol11/wupinkuang4 icon=rolehead/9108
+/name: Soul of Dorrin
+/percent: 100
+/percent/word: hidden
+/pinzhi: Image=newbutton1/purle
+/score: hidden
+/score1: Needs 80. Worth 1200.
+/zhenying: Image=newbattle11/camp1
+)");
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "game/heroes/CHeroTransferDlg.h"
 
+#include "tests/game/Filled.h"
 #include "tests/game/heroes/HeroesFixture.h"
 
 using namespace dravel::gsp;
@@ -40,6 +41,28 @@ TEST_F(CHeroTransferDlgTest, ForgetsAReceiverThatGoesAndClosesWithItsGiver) {
     TakeAway(receiver);
     EXPECT_FALSE(IsEnabled(Ok));
     TakeAway(giver);
+    EXPECT_FALSE(IsShown("militarytransfer"));
+}
+
+TEST_F(CHeroTransferDlgTest, ShowsWhoGivesAndWhoReceives) {
+    const int giver = Give(Iskar, 2);
+    Open<CHeroTransferDlg>().InitData(HeroOf(giver), HeroOf(SefaInTroop));
+    EXPECT_EQ(Filled::In("militarytransfer"),
+              R"(/case/add: frame=newcontrol11/wupinkuang5 icon=rolehead/9102
+/case/addname: Sefa
+/case/color: Image=newbutton1/purle
+/case/color1: 5 Image=newbutton1/orange
+/case/item: frame=newcontrol11/wupinkuang4 icon=rolehead/9301
+/case/level: 30
+/case/level1: 30
+/case/name: Iskar
+/case/step: 2
+/case/step1: 0
+/case/tips/list: 30
+/case/tips/list1: 87
+)");
+    Tap("militarytransfer/case/cansel");
+    EXPECT_TRUE(IsShown("military"));
     EXPECT_FALSE(IsShown("militarytransfer"));
 }
 

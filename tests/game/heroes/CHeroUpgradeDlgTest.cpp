@@ -1,6 +1,8 @@
 #include "game/heroes/CHeroUpgradeDlg.h"
 
 #include "demo/server/Stats.h"
+#include "game/shell/ui/CGameUImanager.h"
+#include "tests/game/Filled.h"
 #include "tests/game/heroes/HeroesFixture.h"
 
 using namespace dravel::gsp;
@@ -77,6 +79,59 @@ TEST_F(CHeroUpgradeDlgTest, ForgetsACopyThatGoesAndClosesWithItsHero) {
     EXPECT_FALSE(IsEnabled(Ok));
     TakeAway(hero);
     EXPECT_FALSE(IsShown("militaryevolution"));
+}
+
+TEST_F(CHeroUpgradeDlgTest, ShowsBothCopiesUntilOneIsUsedUp) {
+    const int hero = Give(Iskar, 1);
+    const int copy = Give(Iskar, 2);
+    Evolve(hero);
+    Evolve(hero, copy);
+    EXPECT_EQ(Filled::In("militaryevolution"),
+              R"(/case/add: frame=newcontrol11/wupinkuang4 icon=rolehead/9301
+/case/addname: Iskar
+/case/item: frame=newcontrol11/wupinkuang4 icon=rolehead/9301
+/case/jie1: Image=maincontrol21/zi1new
+/case/jie2: Image=maincontrol21/zi2new
+/case/level: 30
+/case/level1: 30
+/case/name: Iskar
+/case/tips/list:  1236
+/case/tips/list1:  178
+/case/tips/list2:  119
+/case/tips/list3:  297
+/case/tips/list4:  23
+/case/tips/list5:  1306(+70)
+/case/tips/list6:  188(+10)
+/case/tips/list7:  125(+6)
+/case/tips/list8:  314(+17)
+/case/tips/list9:  24(+1)
+/case/yanse1: Image=newbutton1/purle
+/case/yanse2: Image=newbutton1/purle
+)");
+    Tap(Ok);
+    EXPECT_EQ(CGameUImanager::GetInstance()->getUIEffectsByWindow(nullptr).size(), 1u);
+    EXPECT_EQ(Filled::In("militaryevolution"), R"(/case/add: frame=newcontrol11/wupinkuang1
+/case/item: frame=newcontrol11/wupinkuang4 icon=rolehead/9301
+/case/jie1: Image=maincontrol21/zi1new
+/case/level: 30
+/case/level1: hidden
+/case/name: Iskar
+/case/ok: Disabled=True
+/case/tips/list:  1306
+/case/tips/list1:  188
+/case/tips/list2:  125
+/case/tips/list3:  314
+/case/tips/list4:  24
+/case/tips/list5:  1376(+70)
+/case/tips/list6:  198(+10)
+/case/tips/list7:  132(+7)
+/case/tips/list8:  331(+17)
+/case/tips/list9:  25(+1)
+/case/tips/progress: CurrentProgress=0.500000
+/case/yanse1: Image=newbutton1/purle
+)");
+    Tap("militaryevolution/case/cansel");
+    EXPECT_TRUE(IsShown("military"));
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "game/heroes/CHeroXiulianDlg.h"
 
 #include "protocols/Msg.h"
+#include "tests/game/Filled.h"
 #include "tests/game/heroes/HeroesFixture.h"
 
 using namespace dravel::gsp;
@@ -137,6 +138,52 @@ TEST_F(CHeroXiulianDlgTest, ClosesToTheLineupIfItCameFromThere) {
     CHeroXiulianDlg::m_sSingletonDlg->m_iEnterWay = CHeroXiulianDlg::FromLineup;
     Tap(Name("cansel"));
     EXPECT_TRUE(IsShown("roleinformation"));
+}
+
+TEST_F(CHeroXiulianDlgTest, ShowsTheHeroTheCostsAndAResult) {
+    const int iskar = Give(Iskar, 2);
+    Open<CHeroXiulianDlg>().InitData(HeroOf(iskar));
+    EXPECT_EQ(Filled::In("militarystrong"), R"(/case/bing: 1376
+/case/fang: 132
+/case/item: frame=newcontrol11/wupinkuang4 icon=rolehead/9301
+/case/ji: 330
+/case/name: Iskar
+/case/nlevel: 2
+/case/nlevel2: 30
+/case/nlevel2111: 198
+/case/tips/normal: Selected=True
+/case/tips/normalnum: 2/50
+/case/tips/num: 87
+/case/tips/specialnum: 1/50
+/case/tips/yuanbaonum: 10/20000
+)");
+    Tap(Name("tips/yuanbao"));
+    Give(Kelda);
+    hero::SReplyXiulianResult result;
+    result.army = 12;
+    result.attack = -7;
+    result.defend = 3;
+    result.wisdom = -1;
+    Receive(result);
+    EXPECT_EQ(Filled::In("militarystrong"), R"(/case/bing: 1376 + 12
+/case/cansel: hidden
+/case/drop: shown
+/case/fang: 132 + 3
+/case/item: frame=newcontrol11/wupinkuang4 icon=rolehead/9301
+/case/ji: 330  -  1
+/case/name: Iskar
+/case/nlevel: 2
+/case/nlevel2: 30
+/case/nlevel2111: 198  -  7
+/case/ok: hidden
+/case/save: shown
+/case/tips/normalnum: 2/50
+/case/tips/num: 87
+/case/tips/specialnum: 1/50
+/case/tips/yuanbao: Selected=True
+/case/tips/yuanbaonum: 10/20000
+/case/yijianpeiyang: Disabled=True
+)");
 }
 
 }  // namespace

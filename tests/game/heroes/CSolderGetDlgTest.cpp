@@ -4,6 +4,7 @@
 #include "protocols/Attr.h"
 #include "protocols/Msg.h"
 #include "protocols/Role.h"
+#include "tests/game/Filled.h"
 #include "tests/game/heroes/HeroesFixture.h"
 
 using namespace dravel::gsp;
@@ -127,6 +128,25 @@ TEST_F(CSolderGetDlgTest, AHeroThatTheRoleLacksHasNoCard) {
     summons.heroKey = 999;
     Receive(summons);
     EXPECT_EQ(CHeroInfoDlg::m_sSingletonDlg, nullptr);
+}
+
+TEST_F(CSolderGetDlgTest, MarksWhatIsFreeHereAndOnTheButtonOfThePage) {
+    constexpr const char* Mark = "maincontrol/market/nshangcheng";
+    Open<CSolderGetDlg>();
+    FreeIn(3'750'000, 0, 150'000);
+    EXPECT_EQ(Filled::In("militarystyle"), R"(/case/copper/time: 02:..
+/case/copper/word1: Next free draw
+/case/copper/yuanbao: 10
+/case/gold/time: 01:02:..
+/case/gold/word1: Next free draw
+/case/gold/yuanbao: 298
+/case/silver/n: shown
+/case/silver/word1: Free draw!
+/case/silver/yuanbao: 0
+)");
+    EXPECT_TRUE(IsShown(Mark));
+    FreeIn(3'750'000, 60'000, 150'000);
+    EXPECT_FALSE(IsShown(Mark));
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/PropertyHelper.h"
+#include "tests/game/Filled.h"
 #include "tests/game/heroes/HeroesFixture.h"
 
 using namespace dravel::gsp;
@@ -109,6 +110,39 @@ TEST_F(CTujianDlgTest, ListsEachOfTheRolesHeroesOnce) {
     CTujianDlg::onGetOnlyHeroList(heroes);
     EXPECT_EQ(heroes.size(), 5u);
     EXPECT_EQ(std::count(heroes.begin(), heroes.end(), HeroOf(best)), 1);
+}
+
+TEST_F(CTujianDlgTest, ACardTellsEverythingAboutAHeroOfAnotherCamp) {
+    Collected({-1, -1});
+    EXPECT_EQ(Filled::In("0tujianitem"),
+              R"(/item1: frame=newcontrol11/wupinkuang4 icon=rolehead/9104
+/item2: frame=newcontrol11/wupinkuang4 icon=rolehead/9103
+/item3: frame=newcontrol11/wupinkuang4 icon=rolehead/9102
+/item4: frame=newcontrol11/wupinkuang4 icon=rolehead/9101
+)");
+    Tap("3tujianitem/item3");
+    EXPECT_EQ(Filled::In("militaryinfo"), R"(/background/di/star3: hidden
+/bot: AlwaysOnTop=True
+/bot/zhi/introduction: The only man the white stag ever
+allowed on its back.
+/bot/zhi/meet: Haska in the troop: health +12%
+Tamsel in the troop: defence +12%
+With Oldoak Bow: attack +10%
+With Oldoak Stag: health +10%
+With Great Thorn: wisdom +10%
+
+/flag/name: Loric
+/headback: Image=roleback0/0
+/infoback/bingli: 543+33.5
+/infoback/fang: 47+2.9
+/infoback/gong: 97+6
+/infoback/grow: 0%
+/infoback/ji: 47+2.9
+/infoback/level: 1
+/infoback/shi: 41+0
+/nameback/color: Image=newbutton1/purle
+militaryinformation/case/headback/role: Image=roleandmonster13/9206
+)");
 }
 
 }  // namespace

@@ -12,6 +12,7 @@
 #include "protocols/Attr.h"
 #include "protocols/Exchange.h"
 #include "protocols/Stage.h"
+#include "tests/game/Filled.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -231,6 +232,44 @@ TEST_F(CAddCashDlgTest, LeadsToTheVipLevelsAndOnToTheRewards) {
 
     Open<CVipitemDlg>();
     EXPECT_TRUE(IsShown("vipitem"));
+}
+
+TEST_F(CAddCashDlgTest, ShowsTheOffersAndTheWayToTheNextVipLevel) {
+    Enter("veteran");
+    OpenOffers();
+    EXPECT_EQ(Filled::In("addcash"), R"(/case/scroll/shouchong: hidden
+/case/scroll/shouchong1/pro: CurrentProgress=0.333333
+/case/scroll/shouchong2/title: VIP4级尊享奖励
+/title111: 200 more gold to VIP 4
+/title12: VIP3
+/title121: VIP4
+)");
+    EXPECT_EQ(Filled::In("1addcashitem/back"), R"(/back/sum: 4.99
+/back/yuanbao1: 300
+/back/yuanbao2: 15
+)");
+    EXPECT_EQ(Filled::In("7addcashitem/back", "addcashcarditem"), R"(/back/description: 月特权礼包
+/back/go: 购买
+/back/sum: 8.99
+/back/textbg/1: Hot Stew
+/back/textbg/2: Full Purse
+/back/textbg/3: Training Pill
+/back/textbg/6: Ten Gold
+)");
+    attr::SRefreshVipLevel message;
+    message.vipLevel = 5;
+    Receive(message);
+    EXPECT_EQ(Filled::In("addcash"), R"(/case/scroll/shouchong: hidden
+/case/scroll/shouchong1/pro: CurrentProgress=0.100000
+/case/scroll/shouchong2/title: VIP6级尊享奖励
+/title111: 900 more gold to VIP 6
+/title12: VIP5
+/title121: VIP6
+)");
+    EXPECT_EQ(Filled::In("0yuekaitem"),
+              R"(/item: frame=newcontrol11/wupinkuang4 icon=newicon1/1506 number=1
+/txt: Smith's Crate
+)");
 }
 
 }  // namespace

@@ -2,11 +2,14 @@
 
 #include <gmock/gmock.h>
 
+#include "config/item.h"
 #include "game/heroes/CHeroSelectDlg.h"
 #include "game/heroes/equipment/CEquipSaleDlg.h"
 #include "game/shell/CNetConnection.h"
 #include "protocols/Attr.h"
 #include "protocols/Friends.h"
+#include "tests/game/AlteredRecords.h"
+#include "tests/game/Filled.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -54,6 +57,16 @@ TEST_F(CExchangeDlgTest, SaysWhatIsLackingAndSendsNothing) {
         EXPECT_EQ(LastTip(), MessageText(message));
     }
     EXPECT_TRUE(Sent<item::CRequestTradeItem>().empty());
+}
+
+TEST_F(CExchangeDlgTest, ARankCountsOnlyForHeroesAndEquipment) {
+    AlteredRecords records;
+    item::ctradeconfig& trade = records.Alter(item::GetctradeconfigTableInstance(), 1);
+    trade.convert = 0;
+    trade.itemrank = 0;
+    server::takeItems(Role(), 3601, server::countItems(Role(), 3601) - 9);
+    Tap("0exchangeitem/buy");
+    EXPECT_EQ(LastTip(), MessageText(263)) << "one token is lacking";
 }
 
 TEST_F(CExchangeDlgTest, HeroesAndBooksAreChosen) {
@@ -188,6 +201,37 @@ TEST_F(CExchangeDlgTest, FriendshipPointsAreSpent) {
 TEST_F(CExchangeDlgTest, CostsCanNameTheVariantsOfCamps) {
     EXPECT_THAT(GetTradeCostIDs({4301, 9302}, L"0"), ElementsAre(4301, 9302));
     EXPECT_THAT(GetTradeCostIDs({4301, 9302}, L"1-2"), ElementsAre(4101, 9102, 4201, 9202));
+}
+
+TEST_F(CExchangeDlgTest, ARowShowsWhatItGivesAndToWhom) {
+    List({{7, World().now() + 3'750'000, 0}, {1, 0, 0}});
+    EXPECT_EQ(Filled::In("exchange"), R"(/all: Selected=True
+/case/dianshu: hidden
+/case/youqingdian: hidden
+)");
+    EXPECT_EQ(Filled::In("0exchangeitem"),
+              R"(/item: frame=newcontrol11/wupinkuang3 icon=newicon0/1013 number=1
+/item/vip: Image=newcontrol10/vip2
+/limit: shown
+/name: War Diary
+/name11: A general's diary for 40 gold.
+The general would like it back.
+/time: 01:02:..
+)");
+    EXPECT_EQ(Filled::In("1exchangeitem"),
+              R"(/item: frame=newcontrol11/wupinkuang3 icon=newicon0/1008 number=1
+/name: Full Purse
+/name11: Ten bronze tokens for a full purse.
+)");
+    Tap("exchange/youqingduihuan");
+    EXPECT_EQ(Filled::In("exchange"), R"(/case/dianshu: 600
+/youqingduihuan: Selected=True
+)");
+    EXPECT_EQ(Filled::In("2exchangeitem"),
+              R"(/item: frame=newcontrol11/wupinkuang3 icon=newicon0/1014 number=2
+/name: Training Pill
+/name11: 100 friendship points
+)");
 }
 
 }  // namespace

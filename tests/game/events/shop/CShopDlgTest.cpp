@@ -7,6 +7,7 @@
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "protocols/Attr.h"
+#include "tests/game/Filled.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -104,6 +105,33 @@ TEST_F(CShopDlgTest, TheServerTakesEachShopsCurrencyAndRefusesWhatCannotBePaid) 
         Frames(3);
         EXPECT_EQ(before - server::balance(player, currency), paid) << offer;
     }
+}
+
+TEST_F(CShopDlgTest, ARowShowsTheOfferAndItsPrice) {
+    Enter("veteran");
+    Open<CShopDlg>();
+    EXPECT_EQ(Filled::In("6mainpackitem"),
+              R"(/item: frame=newcontrol11/wupinkuang3 icon=newicon0/1014 number=10
+/name: Training Pill
+/name11: Cultivates a hero from level 12 on.
+Tastes of chalk and ambition.
+/price: 50
+/use: hidden
+)");
+    Tap("shop/button11");
+    EXPECT_EQ(Filled::In("6mainpackitem"), R"(/buy: Disabled=True
+/item: frame=newcontrol11/wupinkuang4 icon=newicon1/1506 number=1
+/item/vip: Image=newcontrol11/vip4
+/name: Trainer's Crate
+/name11: For VIP 4
+/price: 190
+/use: hidden
+)");
+    Tap("5mainpackitem/buy");
+    Tap("buyconfirm/jia1");
+    EXPECT_EQ(Filled::In("buyconfirm"), R"(/name: Hot Stew
+/num: 2
+)");
 }
 
 }  // namespace
