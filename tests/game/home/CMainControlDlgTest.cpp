@@ -1,5 +1,7 @@
 #include "game/home/CMainControlDlg.h"
 
+#include <functional>
+
 #include "game/events/CTimetaskDlg.h"
 #include "game/heroes/CHeroDlg.h"
 #include "game/heroes/CHeroInfoDlg.h"
@@ -11,7 +13,13 @@
 #include "game/shell/ui/CMessageManager.h"
 #include "game/stages/campwar/CZhenyingFightDlg.h"
 #include "game/stages/CStageInfoDlg.h"
+#include "game/stages/CStagesDlg.h"
+#include "game/stages/modes/CFragmentDlg.h"
+#include "game/stages/modes/CLuckytableDlg.h"
+#include "game/stages/modes/CTanxianDlg.h"
 #include "game/stages/modes/CTiantiDlg.h"
+#include "game/stages/modes/CXuezhanDlg.h"
+#include "game/stages/modes/CZhanmoDlg.h"
 #include "tests/game/IsOpen.h"
 #include "tests/game/ScreenTest.h"
 
@@ -39,6 +47,41 @@ TEST_F(CMainControlDlgTest, EachButtonOpensItsPageAndStaysSelected) {
         Tap("maincontrol/" + button);
         EXPECT_TRUE(isOpen()) << button;
         EXPECT_TRUE(IsSelected(button)) << button;
+    }
+}
+
+TEST_F(CMainControlDlgTest, TheBarsFollowWhateverIsOpened) {
+    const struct {
+        const char* layout;
+        std::function<void()> open;
+        const char* selected;
+        bool hasStatusBar;
+    } pages[] = {
+        {"createcopylevel", [this] { Open<CStageInfoDlg>().InitData(101); }, "ladder", true},
+        {"createcopy", [this] { Open<CStagesDlg>(); }, "", true},
+        {"tianti", [this] { Open<CTiantiDlg>(); }, "battle", true},
+        {"luckytable", [this] { Open<CLuckytableDlg>(); }, "", true},
+        {"zhenying", [this] { Open<CZhenyingFightDlg>(); }, "zhenyingzhan", false},
+        {"suipian", [this] { Open<CFragmentDlg>(); }, "", true},
+        {"zhanmo", [this] { Open<CZhanmoDlg>(); }, "", true},
+        {"tanxian", [this] { Open<CTanxianDlg>(); }, "", true},
+        {"xuezhan", [this] { Open<CXuezhanDlg>(); }, "", false}};
+    for (const auto& before : pages) {
+        for (const auto& page : pages) {
+            const bool hasOtherBars = before.hasStatusBar != page.hasStatusBar || *before.selected;
+            if (&before == &page || !hasOtherBars) continue;
+            SCOPED_TRACE(std::string(before.layout) + ", then " + page.layout);
+            before.open();
+            page.open();
+            EXPECT_TRUE(IsShown(page.layout));
+            EXPECT_FALSE(IsShown(before.layout));
+            EXPECT_EQ(IsShown("topcontrol/di"), page.hasStatusBar);
+            std::string selected;
+            for (const char* button :
+                 {"home", "zhenxing", "ladder", "zhenyingzhan", "battle", "richang", "market"})
+                if (IsSelected(button)) selected += button;
+            EXPECT_EQ(selected, page.selected);
+        }
     }
 }
 

@@ -117,11 +117,16 @@ TEST_F(CMsglistDlgTest, TheSearchSendsWhatTheBoxHolds) {
 TEST_F(CMsglistDlgTest, TheNextAccountSeesNothingOfThisOne) {
     Open<CNewEmailDlg>();
     ShowFriends();
+    friends::SImBy invitations;
+    invitations.invitations = {{100'001, L"Ada"}};
+    Receive(invitations);
     Enter("novice");
     EXPECT_THAT(CNewEmailDlg::m_vecSysMsg, IsEmpty());
     SetAnswers(Answers::Off);
     Open<CMsglistDlg>();
     EXPECT_FALSE(IsShown("*frienditem"));
+    Tap("msglist/msglistcase/invite");
+    EXPECT_FALSE(IsShown("*msgitem"));
 }
 
 TEST_F(CMsglistDlgTest, ItCanListLettersAndChatOfItsOwn) {

@@ -1,6 +1,7 @@
 // The dialogs after a battle, and what can happen on the way to them.
 #include "game/stages/CBattleResultDlg.h"
 
+#include "config/item.h"
 #include "demo/server/Fight.h"
 #include "game/home/shared/Screens.h"
 #include "game/role/battle/CBattleManager.h"
@@ -12,6 +13,7 @@
 #include "protocols/CampWar.h"
 #include "protocols/Helper.h"
 #include "tests/game/ScreenTest.h"
+#include "util/StringCover.h"
 
 using namespace dravel::gsp;
 
@@ -62,7 +64,10 @@ TEST_F(CBattleResultDlgTest, ShowsEachVictoryAnewInTheSameDialog) {
     bare.battleKind = fight::BattleType::Campaign;
     Fight(bare);
     EXPECT_EQ(TextsOf("battlereward/case/case3/star*").size(), 1U);
+    EXPECT_EQ(TextOf("*/case3/num"), "1");
     EXPECT_FALSE(IsShown("battlereward/case/item"));
+    EXPECT_FALSE(IsShown("battlereward/case/itemname"));
+    EXPECT_TRUE(IsShown("battlereward/case/nothing"));
     EXPECT_EQ(TextOf("*/num312"), MessageText(377));
 
     Script rich = Battle(2);
@@ -77,6 +82,9 @@ TEST_F(CBattleResultDlgTest, ShowsEachVictoryAnewInTheSameDialog) {
     EXPECT_EQ(TextOf("*/case3/money"), "1200");
     EXPECT_EQ(TextOf("*/case3/reward"), "35");
     EXPECT_EQ(TextOf("*/num312"), "Points");
+    EXPECT_FALSE(IsShown("battlereward/case/nothing"));
+    EXPECT_EQ(TextOf("battlereward/case/itemname"),
+              ws2s(item::GetcitemattrTableInstance().getRecorder(Fragment).name));
     EXPECT_TRUE(std::isdigit(TextOf("battlereward/case/itemdescribe").at(0))) << "pieces needed";
     constexpr int OnItsWay = 30'000;
     rich.result.itemKey = OnItsWay;
@@ -108,6 +116,21 @@ TEST_F(CBattleResultDlgTest, AsksAboutTheHelperUnlessALevelIsWaiting) {
         Tap("battlereward/sure");
         EXPECT_FALSE(IsShown("battlereward"));
         EXPECT_EQ(Sent<helper::msg::CGetHelperInfo>().size(), newLevel ? 0U : 1U);
+    }
+}
+
+TEST_F(CBattleResultDlgTest, AVictoryAndADefeatTakeEachOthersPlace) {
+    for (const int outcome : {-2, 1, -3}) {
+        Script script = Battle(outcome);
+        script.result.money = 700 - outcome;
+        script.result.reward = 50 + outcome;
+        Fight(script);
+        const std::string dialog = outcome > 0 ? "battlereward" : "battlereward2";
+        EXPECT_EQ(IsShown("battlereward/sure"), outcome > 0);
+        EXPECT_EQ(IsShown("battlereward2/sure"), outcome < 0);
+        EXPECT_EQ(TextOf(dialog + "/case/case3/num"), std::to_string(std::abs(outcome)));
+        EXPECT_EQ(TextOf(dialog + "/case/case3/money"), std::to_string(700 - outcome));
+        EXPECT_EQ(TextOf(dialog + "/case/case3/reward"), std::to_string(50 + outcome));
     }
 }
 

@@ -4,6 +4,7 @@
 
 #include "demo/server/Fight.h"
 #include "demo/server/Friendships.h"
+#include "game/home/shared/Screens.h"
 #include "game/role/battle/CBattlePrepare.h"
 #include "game/stages/CBattleFriendChooseDlg.h"
 #include "protocols/Form.h"
@@ -58,6 +59,10 @@ TEST_F(CFormationDlgTest, IsRearrangedByDraggingAndKeptByTheServer) {
     ASSERT_FALSE(slots.count(6));
     CFormationDlg::Edit();
     Frames(3);
+    for (const auto& [slot, key] : slots) {
+        const CHero& hero = *MainRole().GetHeroColumn().GetHeroByKey(key);
+        EXPECT_EQ(TextOf("*/LV" + std::to_string(slot)), "LV " + std::to_string(hero.getLevel()));
+    }
 
     Drag(Card(1), Card(6));
     Drag(Card(2), Card(3));

@@ -1,6 +1,7 @@
 // The screens from the chapters to the details of a battle, and what they do with the server's
 // answers. The role "veteran" has all stars of the chapters 101 to 103, and stands before the first
 // battle of chapter 104.
+#include "config/item.h"
 #include "config/task.h"
 #include "demo/server/Fight.h"
 #include "game/home/CConfirm2Dlg.h"
@@ -13,6 +14,9 @@
 #include "game/stages/CStageInfoDlg.h"
 #include "game/stages/CStageInfoShowDlg.h"
 #include "game/stages/CStagesDlg.h"
+#include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/elements/ScrollablePane.h"
+#include "GUI/include/elements/Scrollbar.h"
 #include "GUI/include/Window.h"
 #include "protocols/Form.h"
 #include "protocols/Friends.h"
@@ -20,6 +24,7 @@
 #include "protocols/Msg.h"
 #include "tests/game/AlteredRecords.h"
 #include "tests/game/ScreenTest.h"
+#include "util/StringCover.h"
 
 using namespace dravel::gsp;
 
@@ -52,6 +57,10 @@ protected:
         server::take(Role(), server::Currency::Stamina, Role().role.tili);
         server::give(Role(), server::Currency::Stamina, amount);
         Frames();
+    }
+
+    GUI::ScrollablePane& ListOfBattles() {
+        return static_cast<GUI::ScrollablePane&>(WindowOf("createcopylevel/case/equiplist"));
     }
 
     // Goes on from the choice of a helper to the battle's result.
@@ -158,6 +167,67 @@ TEST_F(CampaignScreensTest, TheNextBattleBlinksAndItsRowMayBeMissingInAnotherSta
     EXPECT_FALSE(IsShown("*createcopylevelitem"));
 }
 
+TEST_F(CampaignScreensTest, AStageShowsEachBattleOnceAndPaysForAllItsStars) {
+    Enter();
+    ShowStage(101);
+    SetBattle(1015, 3, 2);
+    SetBattle(1017, 1, 4);
+    const auto& battles = task::GetcguankaconfigTableInstance();
+    Texts names, fights;
+    for (int id = 1019; id >= 1011; --id) {
+        names.push_back(ws2s(battles.getRecorder(id).name));
+        const int used = id == 1015 ? 2 : id == 1017 ? 4 : 0;
+        fights.push_back(std::to_string(used) + "/" +
+                         std::to_string(battles.getRecorder(id).times));
+    }
+    EXPECT_EQ(TextsOf("*createcopylevelitem/back/name"), names);
+    EXPECT_EQ(TextsOf("*createcopylevelitem/back/pro"), fights);
+    EXPECT_EQ(TextOf("createcopylevel/case/back/name"),
+              ws2s(task::GetcfubenconfigTableInstance().getRecorder(101).name));
+    EXPECT_EQ(TextOf("createcopylevel/case/back/step"), "Stars: 25/27");
+
+    ShowStage(102);
+    const int stamina = Role().role.tili;
+    Tap("createcopylevel/case/back/gettili");
+    EXPECT_EQ(Role().role.tili, stamina + 20);
+    EXPECT_FALSE(IsShown("createcopylevel/case/back/gettili"));
+    ShowStage(104);
+    EXPECT_FALSE(IsShown("createcopylevel/case/back/gettili"));
+}
+
+TEST_F(CampaignScreensTest, TheCampaignOpensWhereThePlayerHasLastFought) {
+    Enter();
+    ShowStage(101);
+    SetStamina(10);
+    Choose(RaidRow);
+    const float position = ListOfBattles().getVerticalScrollPosition();
+    Tap(Fight);
+    EXPECT_FALSE(IsShown(Fight)) << "the helpers' list takes its place";
+    FightOn();
+    Tap("battlereward/sure");
+    Tap("battlereward/close1");
+    Tap("maincontrol/home");
+    EXPECT_EQ(PropertyOf("maincontrol/ladder", "Selected"), "False");
+    Tap("maincontrol/ladder");
+    EXPECT_TRUE(IsShown("3createcopylevelitem"));
+    EXPECT_EQ(TextOf("createcopylevel/case/back/name"),
+              ws2s(task::GetcfubenconfigTableInstance().getRecorder(101).name));
+    EXPECT_NEAR(ListOfBattles().getVerticalScrollPosition(), position, 0.01);
+}
+
+TEST_F(CampaignScreensTest, AStageOpensAtItsNextBattle) {
+    Enter();
+    for (const int next : {8, 6, 3, 0}) {
+        SCOPED_TRACE(next);
+        for (int row = 0; row <= 8; ++row)
+            SetBattle(static_cast<int16_t>(1019 - row), row > next ? 3 : 0, 0);
+        CStageInfoDlg::CloseDialog();
+        ShowStage(101);
+        EXPECT_TRUE(IsInView(std::to_string(next) + "createcopylevelitem/back/go"));
+        EXPECT_EQ(IsInView("8createcopylevelitem/back/go"), next >= 6);
+    }
+}
+
 TEST_F(CampaignScreensTest, ClearingAStageOpensItsPrizeAndTheNextOne) {
     Enter();
     for (int battle = 1; battle <= 9; ++battle) {
@@ -211,9 +281,62 @@ TEST_F(CampaignScreensTest, RefusesWithoutAskingTheServer) {
     EXPECT_TRUE(SentTypes().empty());
 }
 
+TEST_F(CampaignScreensTest, ABattleShowsWhatItCostsPaysAndDrops) {
+    Enter();
+    AlteredRecords tables;
+    for (const int id : {Raid, Raid - 1}) {
+        task::cguankaconfig& battle = tables.Alter(task::GetcguankaconfigTableInstance(), id);
+        battle.type = id == Raid ? 1 : 0;
+        battle.moneyreward = 1200 + id;
+        battle.expreward = 340 + id;
+        battle.costtili = 7;
+        battle.drop1 = id == Raid ? 3001 : 0;
+        battle.drop2 = id == Raid ? 3208 : 0;
+    }
+    ShowStage(101);
+    const auto& items = item::GetcitemattrTableInstance();
+    const struct {
+        int row, id;
+        std::string dialog;
+        Texts others;
+    } details[] = {{RaidRow,
+                    Raid,
+                    "createcopylevelitem/list/",
+                    {ws2s(items.getRecorder(3001).name), ws2s(items.getRecorder(3208).name),
+                     "剩余:" + std::to_string(CStageInfoShowDlg::GetSaodangRemainTimes()),
+                     "剩余:" + std::to_string(CStageInfoShowDlg::GetResetRemainTimes())}},
+                   {RaidRow + 1, Raid - 1, "stageimageexp/list/", {}}};
+    for (const auto& detail : details) {
+        Choose(detail.row);
+        const auto& battle = task::GetcguankaconfigTableInstance().getRecorder(detail.id);
+        EXPECT_EQ(TextOf(detail.dialog + "guankaname"), ws2s(battle.name));
+        EXPECT_EQ(TextOf(detail.dialog + "yinliang"), std::to_string(1200 + detail.id));
+        EXPECT_EQ(TextOf(detail.dialog + "exp"), std::to_string(340 + detail.id));
+        EXPECT_EQ(TextOf(detail.dialog + "tilicostnum"), "7");
+        Texts others;
+        for (const char* name : {"name1", "name2", "saodangnum", "chongzhinum"})
+            for (const std::string& text : TextsOf(detail.dialog + name)) others.push_back(text);
+        EXPECT_EQ(others, detail.others);
+        Tap(detail.dialog + "canel");
+    }
+}
+
 TEST_F(CampaignScreensTest, ASweepNeedsTheStaminaOfAllFightsLeftAndAResetGivesThemBack) {
     Enter();
     ShowStage(101);
+    SetBattle(Raid, 3, 2);
+    SetStamina(14);
+    Choose(RaidRow);
+    Tap(Sweep);
+    ASSERT_TRUE(CConfirm2Dlg::m_sSingletonDlg) << "three fights are left";
+    CConfirm2Dlg::CloseDialog();
+    SetStamina(15);
+    SetAnswers(Answers::Off);
+    Tap(Sweep);
+    EXPECT_EQ(Sent<stage::CMopUpStageBattle>().size(), 1U);
+    SetAnswers(Answers::On);
+
+    SetBattle(Raid, 3, 0);
     SetStamina(24);
     Choose(RaidRow);
     Tap(Sweep);
@@ -354,9 +477,15 @@ TEST_F(CampaignScreensTest, ALongLineOfTheStoryIsReadFromItsBeginningToItsEnd) {
         tables.Alter(stories, 1091).desc = line;
         Show(&CJuqingDlg::onInitDataWithRecord, 1091);
         Frames();
+        auto& text = static_cast<GUI::RichEditbox&>(WindowOf("juqing/text"));
         for (int tap = 1; tap <= taps; ++tap) {
             ASSERT_TRUE(IsShown("juqing")) << rows;
+            const float before = text.getVertScrollbar()->getScrollPosition();
             Tap("juqing");
+            if (tap == taps) break;
+            EXPECT_LT(text.getVertScrollbar()->getScrollPosition(),
+                      before + text.getVertScrollbar()->getPageSize())
+                << "a row that was cut off is seen whole on the next page";
         }
         EXPECT_FALSE(IsShown("juqing")) << rows;
         GetGameApplication()->CancelWaitingState();  // ends the wait for the list of helpers

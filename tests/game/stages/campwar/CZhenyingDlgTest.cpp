@@ -14,6 +14,11 @@ TEST_F(CZhenyingDlgTest, TellsOfTheEveningsWar) {
     Enter();
     Open<CZhenyingFightDlg>();
     CZhenyingDlg& dialog = Open<CZhenyingDlg>();
+    EXPECT_FALSE(IsShown("zhenying/case/image/weikaiqi")) << "that belongs to the newer camp war";
+    for (const int name : {359, 360, 358}) {
+        Tap("zhenying/case/down");
+        EXPECT_EQ(TextOf("zhenying/case/name"), MessageText(name));
+    }
     Tap("zhenying/case/up");
     EXPECT_EQ(TextOf("zhenying/case/name"), MessageText(360));
     EXPECT_EQ(TextOf("zhenying/case/down"), " \n \n" + MessageText(358));

@@ -2,10 +2,12 @@
 
 #include <map>
 
+#include "config/campwar.h"
 #include "config/game.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
+#include "game/stages/campwar/CZhenyingFightChooseDlg.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/elements/Scrollbar.h"
 #include "protocols/Role.h"
@@ -21,6 +23,8 @@ const std::string Round = "zhenying/case/image/zhandou/zimage/";
 const std::string Log = Round + "zhanbao/zhanbaotext";
 const std::string Countdown = Round + "zhenyingzhaninfo/nextzhenyingtime";
 const std::string WaitingBox = "zhenying/case/image/weikaiqi/flag/autocostfightcheck";
+using Texts = std::vector<std::string>;
+
 constexpr int64_t LargeId = (int64_t{1} << 32) + (int64_t{1} << 31);
 
 TEST(CampWarLootTest, ChestsFallEveryTenToTwentySeconds) {
@@ -115,6 +119,7 @@ TEST_F(CZhenyingFightDlgTest, TheBattleEndsBuyingAndTheNextRoundOpensItAgain) {
     next.enemyRoles = {{7, L"Bea"}};
     next.buffValue.assign(500, 3);
     Receive(next);
+    EXPECT_TRUE(IsShown("zhenying/case/image/zhandou"));
     EXPECT_EQ(LastTip(), "更换对战阵营！");
     Seconds(2);
     EXPECT_TRUE(IsEnabled(Round + "gongji"));
@@ -125,8 +130,112 @@ TEST_F(CZhenyingFightDlgTest, TheBattleEndsBuyingAndTheNextRoundOpensItAgain) {
     EXPECT_EQ(TextOf(Round + "zhanbao/self"), "自己Old Tam\n");
 }
 
+TEST_F(CZhenyingFightDlgTest, EachCheerCostsMoreUntilTheFifth) {
+    OpenRound(2, 110);
+    for (const auto& [cheers, price] :
+         {std::pair(1, Texts{"20"}), {4, {"50"}}, {5, {}}, {0, {"10"}}}) {
+        SAddCampWarBuff answer;
+        answer.cheerCount = cheers;
+        Receive(answer);
+        EXPECT_EQ(TextOf(Round + "guwunumber"), std::to_string(cheers) + "/5");
+        EXPECT_EQ(TextsOf(Round + "moneyback/money"), price);
+        EXPECT_EQ(IsShown(Round + "moneyimage"), cheers < 5);
+        EXPECT_EQ(IsEnabled(Round + "guwu"), cheers < 5);
+        Seconds(2);
+        EXPECT_EQ(TextsOf(Round + "moneyback/money"), price);
+    }
+}
+
+TEST_F(CZhenyingFightDlgTest, TheViewOfARoundIsShownWhole) {
+    SetAnswers(Answers::Off);
+    Receive(State(3, 110));
+    SGetCampWarMainView view = View();
+    view.camp = 2;
+    view.counter1 = 123;
+    view.counter2 = 45;
+    view.cheerCount = 3;
+    view.buffValue = {1, 2, 3, 4};
+    view.buffMax = {5, 6, 7, 8};
+    view.ownRoles = {{1, L"Ada"}};
+    view.enemyRoles = {{2, L"Bea"}, {3, L"Cleo"}};
+    Receive(view);
+    const campwar::CCampwarInfo& prices = campwar::GetCCampwarInfoTableInstance().getRecorder(1);
+    const std::string buffPrice = std::to_string(prices.wholeguwucost);
+    const std::pair<std::string, std::string> texts[] = {
+        {"zhenying/case/image/infocase/recent", "123"},
+        {"zhenying/case/image/zhandou/zimage/zhenyingzhaninfo/nextzhenyingtime2", "45"},
+        {Round + "zhenyingzhaninfo/round", "第3/5轮"},
+        {Round + "zhenyingzhaninfo/three", "Briarholt"},
+        {Round + "zhenyingzhaninfo/fightendtext", "本轮结束剩余"},
+        {Round + "guwunumber", "3/5"},
+        {Round + "moneyback/money", "40"},
+        {Round + "shuxingpanel/binglitext", "1/5"},
+        {Round + "shuxingpanel/gongjitext", "2/6"},
+        {Round + "shuxingpanel/fangyutext", "3/7"},
+        {Round + "shuxingpanel/jicetext", "4/8"},
+        {Round + "shuxingpanel/xueliangcost", buffPrice},
+        {Round + "shuxingpanel/xueliangcost111", buffPrice},
+        {Round + "zhanbao/self", "神卫Ada\n自己Old Tam\n"},
+        {Round + "zhanbao/army", "神卫Bea\n神卫Cleo\n"},
+        {Round + "zhanbao/yuanbaonum", std::to_string(Role().role.yuanbao)}};
+    for (const auto& [window, text] : texts) EXPECT_EQ(TextOf(window), text) << window;
+    EXPECT_FALSE(IsShown(Round + "go")) << "the role has joined";
+
+    SAddAllCampWarBuff buff;
+    buff.name = L"Ada";
+    buff.buffType = 1;
+    buff.buffValue = {1, 6, 3, 4};
+    buff.buffMax = {5, 6, 7, 8};
+    buff.buffAvailable = {1, 0, 1, 1};
+    Receive(buff);
+    EXPECT_EQ(TextOf(Round + "shuxingpanel/gongjitext"), "6/6");
+    EXPECT_EQ(TextOf(Log), "Ada释放了全局buff攻击\n");
+
+    Receive(State(5, 110));
+    EXPECT_EQ(TextOf(Round + "zhenyingzhaninfo/fightendtext"), "距离阵营战结束");
+}
+
+TEST_F(CZhenyingFightDlgTest, ANewRoundsEnemiesAreListedFromTheFirst) {
+    OpenRound(1, 119);
+    SSendCampWarState next = State(2, 119);
+    for (int id = 1; id <= 60; ++id) next.enemyRoles.push_back({id, L"Bea"});
+    Receive(next);
+    auto& bar =
+        *dynamic_cast<GUI::RichEditbox&>(WindowOf(Round + "zhanbao/army")).getVertScrollbar();
+    EXPECT_EQ(bar.getScrollPosition(), 0);
+    bar.setScrollPosition(100);
+    ASSERT_EQ(bar.getScrollPosition(), 100);
+    Receive(next);
+    EXPECT_EQ(bar.getScrollPosition(), 0);
+}
+
+TEST_F(CZhenyingFightDlgTest, WhoReturnsToThePageIsDeadForTheRestOfTenSeconds) {
+    SetAnswers(Answers::Off);
+    Receive(State(1, 80));
+    SGetCampWarMainView view = View();
+    view.deathTime = MainRole().GetRoleDetail().serverTime - 6000;
+    Receive(view);
+    Seconds(2);
+    EXPECT_TRUE(CZhenyingFightDlg::m_sSingletonDlg->IsDead());
+    Seconds(4);
+    EXPECT_FALSE(CZhenyingFightDlg::m_sSingletonDlg->IsDead());
+}
+
+TEST_F(CZhenyingFightDlgTest, OnlyAWordAboutAutomaticCheeringChangesItsBox) {
+    OpenRound(1, 119);
+    for (const auto& [word, selected] : {std::pair(1, "True"), {-1, "True"}, {0, "False"}}) {
+        SSendCampWarState state = State(2, 119);
+        state.autoFight = word;
+        Receive(state);
+        EXPECT_EQ(PropertyOf(Round + "autocostfightcheck", "Selected"), selected) << word;
+    }
+}
+
 TEST_F(CZhenyingFightDlgTest, ChestsFallWhileTheRoleMayPickUpMore) {
     OpenRound(1, 119);
+    Wait(MillisecondsToSlideIn);
+    const GUI::Rect chest = WindowOf("zhenying/case/move").getUnclippedOuterRect();
+    EXPECT_NEAR((chest.d_left + chest.d_right) / 2, 320, 1) << "the middle of the screen";
     for (const int left : {1, 0}) {
         SGetCampWarFall picked;
         picked.lootLeft = left;
@@ -176,7 +285,8 @@ TEST_F(CZhenyingFightDlgTest, WhoReadsBackInTheLogIsNotDisturbed) {
     log.PlayNextBatch();
     EXPECT_EQ(box.getVertScrollbar()->getScrollPosition(), 10);
     log.Clear();
-    EXPECT_EQ(LoggedByes(), 0u);
+    log.PlayNextBatch();
+    EXPECT_EQ(LoggedByes(), 0u) << "the fights that have not been told are over";
 }
 
 TEST_F(CZhenyingFightDlgTest, LogsFightsAndBuffsAndRisesAfterTenSeconds) {
@@ -266,7 +376,12 @@ TEST_F(CZhenyingFightDlgTest, RankingsHaveMedalsAndWholeRoleIds) {
                    {4, Role().role.roleId, L"Me", 1, 9106, 4, 30}};
     Receive(lists);
     EXPECT_TRUE(IsShown("0zhenyingzhanitem/back/artnum3"));
-    EXPECT_EQ(TextsOf("*zhenyingzhanitem/back/num"), std::vector<std::string>{"4"});
+    EXPECT_EQ(TextsOf("*zhenyingzhanitem/back/num"), Texts{"4"});
+    EXPECT_EQ(TextsOf("*zhenyingzhanitem/back/name"), (Texts{"Ada", "Me"}));
+    EXPECT_EQ(TextsOf("*zhenyingzhanitem/back/toptext1"), (Texts{"50", "4"}));
+    EXPECT_EQ(TextsOf("*zhenyingzhanitem/back/levelnumber"), (Texts{"9", "30"}));
+    EXPECT_FALSE(IsShown("*zhenyingzhanitem/back/name1")) << "only a camp has a leader";
+    EXPECT_EQ(LastTip(), "");
     EXPECT_EQ(TextOf("zhenying/case/image/rankgroup/title/paihangnum"), "4");
     Receive(SGetCampWarRank());
     EXPECT_EQ(LastTip(), MessageText(446));
@@ -275,6 +390,16 @@ TEST_F(CZhenyingFightDlgTest, RankingsHaveMedalsAndWholeRoleIds) {
     SetAnswers(Answers::Off);
     Tap("0zhenyingzhanitem/back/checkzhenrong");
     EXPECT_EQ(Sent<CWatchRole>().at(0).roleId, LargeId);
+}
+
+TEST_F(CZhenyingFightDlgTest, TheCampsRankingCanBeOpenedTwice) {
+    Open<CZhenyingFightDlg>();
+    for (int visit = 0; visit < 2; ++visit) {
+        Tap("zhenying/case/down");
+        EXPECT_TRUE(IsShown("*zhenyingzhanitem/back/name1"));
+        Tap("zhenying/case/up");
+        EXPECT_TRUE(IsShown("zhenying/case/image/weikaiqi"));
+    }
 }
 
 TEST_F(CZhenyingFightDlgTest, TheEndOfAWarLeadsFromAnyPageToItsResult) {
@@ -292,6 +417,16 @@ TEST_F(CZhenyingFightDlgTest, TheEndOfAWarLeadsFromAnyPageToItsResult) {
     end.winner.camp = -3;
     end.endValue = 1;
     Receive(end);
+    EXPECT_TRUE(IsEnabled("zhenying/*/choosebutton"));
+    end.endValue = 0;
+    Receive(end);
+    EXPECT_FALSE(IsEnabled("zhenying/*/choosebutton")) << "there is no prize";
+    end.endValue = 1;
+    end.counter1 = 77;
+    end.counter2 = 88;
+    Receive(end);
+    EXPECT_EQ(TextOf("zhenying/case/image/infocase/recent2"), "77");
+    EXPECT_EQ(TextOf("zhenying/*/nextzhenyingtime2"), "88");
     EXPECT_EQ(TextOf("zhenying/case/name"), "Camp War");
     EXPECT_TRUE(IsShown("zhenying/case/up"));
     EXPECT_TRUE(IsEnabled("zhenying/*/choosebutton"));
@@ -300,9 +435,17 @@ TEST_F(CZhenyingFightDlgTest, TheEndOfAWarLeadsFromAnyPageToItsResult) {
     end.bestRole = {1, LargeId, L"Ada", 2, 9106, 1, 1};
     Receive(end);
     Receive(end);
+    EXPECT_EQ(TextOf("zhenying/*/zhenyingwinimage/name"), "Ada");
+    EXPECT_EQ(PropertyOf("zhenying/case/image/weikaiqi/right/flag/tu", "Image"),
+              CMainRoleDataManager::GetCampIconBig(2));
     Tap("zhenying/*/roleimage1");
     ASSERT_EQ(Sent<CWatchRole>().size(), 1u);
     EXPECT_EQ(Sent<CWatchRole>()[0].roleId, LargeId);
+
+    end.endValue = 4;
+    Receive(end);
+    Open<CZhenyingFightChooseDlg>();
+    EXPECT_TRUE(IsShown("zhenyingchoosenew/*/camp4bonus"));
 }
 
 TEST_F(CZhenyingFightDlgTest, ALateViewLeavesThePageThatWasTurnedMeanwhile) {
@@ -345,6 +488,23 @@ TEST_F(CZhenyingFightDlgTest, ACallLeavesTheListsOpen) {
     PlayAtOnce("background\n wait 15000\n foreground");
     Frames(5);
     EXPECT_TRUE(IsShown("0exchangeitem"));
+}
+
+TEST_F(CZhenyingFightDlgTest, AViewOfTheWarLeavesTheExchangeOpen) {
+    OpenRound(1, 119);
+    Tap("zhenying/case/up");
+    Receive(View());
+    EXPECT_TRUE(IsShown("0exchangeitem"));
+    EXPECT_FALSE(IsShown("zhenying/case/image/zhandou"));
+}
+
+TEST_F(CZhenyingFightDlgTest, AsksForTheWholeViewWhenAWarBeginsAndWhenItEnds) {
+    OpenRound(4, 10);
+    for (const auto& [round, views] : {std::pair(5, 0U), {0, 1U}, {1, 1U}, {2, 0U}}) {
+        ForgetSent();
+        Receive(State(round, 110));
+        EXPECT_EQ(Sent<CGetCampWarMainView>().size(), views) << round;
+    }
 }
 
 TEST_F(CZhenyingFightDlgTest, AfterAWarThatEndsUnderTheRankingTheWayBackIsTheSame) {

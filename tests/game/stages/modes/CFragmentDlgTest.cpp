@@ -27,6 +27,9 @@ TEST_F(CFragmentDlgTest, ComposesAWholeSetAndHidesTheEmptyList) {
     EXPECT_EQ(TextOf("0suipianitem/beas1/shuliang1"), "3/4");
     EXPECT_FALSE(IsShown("0suipianitem/beas1/he1"));
     EXPECT_FALSE(IsShown("0suipianitem/beas1/suipiandi2"));
+    for (const char* part : {"item", "mingzi", "shuliang", "duohe"})
+        EXPECT_EQ(TextsOf(std::string("0suipianitem/*/") + part + "*").size(), 1u) << part;
+    EXPECT_EQ(PropertyOf("suipian/wuqi", "Selected"), "True");
 
     const int wholes = server::countItems(Role(), 4101);
     server::giveItem(Role(), Piece);
@@ -67,6 +70,11 @@ TEST_F(CFragmentDlgTest, ShowsTheHoldersThoughAnItemComesWithThem) {
     Tap("0suipianitem/beas1/duohe1");
     SetAnswers(Answers::On);
     EXPECT_TRUE(IsShown("suipian/case1/qiangduo"));
+    EXPECT_FALSE(IsShown("suipian/case1/wupin"));
+    Tap("suipian/case1/fanhui");
+    EXPECT_FALSE(IsShown("suipian/case1/qiangduo"));
+    EXPECT_FALSE(IsShown("suipian/case1/fanhui"));
+    EXPECT_EQ(TextOf("0suipianitem/beas1/shuliang1"), "3/4");
 }
 
 TEST_F(CFragmentDlgTest, OkLeadsHome) {
@@ -129,6 +137,9 @@ TEST_F(CFragmentDlgTest, ATruceTakesACardAndRunsOut) {
     Tap("suipian/case1/mianzhan");
     Wait(8 * server::World::Hour - 30'000);
     EXPECT_EQ(TextOf("suipian/case1/shunfighttime").substr(0, 4), "00:2");
+    CFragmentDlg::CloseDialog();
+    Open<CFragmentDlg>();
+    EXPECT_TRUE(IsShown("suipian/case1/shengyumianzhan"));
     Wait(30'000);
     EXPECT_FALSE(IsShown("suipian/case1/shengyumianzhan"));
     Tap("suipian/case1/mianzhan");

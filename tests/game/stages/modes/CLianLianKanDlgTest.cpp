@@ -1,6 +1,11 @@
 #include "game/stages/modes/CLianLianKanDlg.h"
 
+#include <algorithm>
+
 #include "engine/effects/IEffect.h"
+#include "engine/IEngine.h"
+#include "engine/render/IParticleManager.h"
+#include "engine/render/Renderer.h"
 #include "game/home/CTopControlDialog.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/Window.h"
@@ -35,6 +40,10 @@ protected:
              std::to_string(int(centre.d_y)));
     }
 
+    static Vendrake::IParticleManager& Particles() {
+        return *Vendrake::GetEngine()->GetRenderer()->GetParticleManager();
+    }
+
     std::vector<Vendrake::IEffect*> Effects() {
         return CGameUImanager::GetInstance()->getUIEffectsByWindow(&WindowOf(Board));
     }
@@ -53,6 +62,7 @@ TEST_F(CLianLianKanDlgTest, IsPlayedToItsEndAndGivesTheScreenBack) {
         TapCell(tiles.second);
         ASSERT_EQ(puzzle.GetResult(), removed);
         if (removed != 10) continue;
+        EXPECT_GT(Particles().GetParticleSystemCount(), 0) << "sparks join the two tiles";
         Frames(4);
         Picture("puzzle");
     }
@@ -109,10 +119,17 @@ TEST_F(CLianLianKanDlgTest, TheStartPageStopsAGameAndAsksBeforeTheNext) {
 
 TEST_F(CLianLianKanDlgTest, GivesThreeHintsAndReturnsToItsStartWhenTimeIsUp) {
     auto& puzzle = Launch(CLianLianKanDlg::ReturnsToStartPage);
-    for (const int message : {142849, 142849, 142849, 142797}) {
+    const std::vector<TileBoard::Pair> pairs = puzzle.GetBoard().SearchLinkedPoints();
+    ASSERT_GE(pairs.size(), 3u);
+    for (size_t hint = 0; hint < 4; ++hint) {
         puzzle.HandlePointOut();
-        EXPECT_EQ(LastTip(), MessageText(message));
-        EXPECT_EQ(Effects().size(), 2u);
+        EXPECT_EQ(LastTip(), MessageText(hint < 3 ? 142849 : 142797));
+        ASSERT_EQ(Effects().size(), 2u);
+        const TileBoard::Pair& shown = pairs[std::min<size_t>(hint, 2)];
+        EXPECT_EQ(Effects()[0]->GetLocation().x, CentreOf(shown.first).d_x);
+        EXPECT_EQ(Effects()[0]->GetLocation().y, CentreOf(shown.first).d_y);
+        EXPECT_EQ(Effects()[1]->GetLocation().x, CentreOf(shown.second).d_x);
+        EXPECT_EQ(Effects()[1]->GetLocation().y, CentreOf(shown.second).d_y);
     }
     Wait(178'000);
     Play("expect antiquegame/alow/time Time: 0\nexpect antiquegame/alow/time Ready?");

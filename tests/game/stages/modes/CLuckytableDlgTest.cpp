@@ -17,10 +17,17 @@ TEST(WheelSpinTest, MakesFiveTurnsAndStopsAtThePlace) {
     for (const auto& [place, frame, expected] : cases) {
         WheelSpin spin;
         spin.Start(place);
-        int steps = 0;
-        while (spin.IsTurning()) steps += spin.Advance(frame);
+        std::vector<int> pauses = {0};  // frames from step to step
+        while (spin.IsTurning()) {
+            ++pauses.back();
+            if (spin.Advance(frame)) pauses.push_back(0);
+        }
+        const int steps = static_cast<int>(pauses.size()) - 1;
         EXPECT_EQ(steps, expected);
         EXPECT_NEAR(spin.Angle(), place * M_PI / 4, 0.001);
+        if (frame > 200) continue;  // milliseconds; each frame is a step then
+        EXPECT_GT(pauses[1], pauses[steps / 2]) << "it speeds up";
+        EXPECT_GT(pauses[steps - 1], pauses[steps / 2]) << "it slows down";
     }
 }
 
@@ -63,6 +70,38 @@ TEST_F(CLuckytableDlgTest, EightDrawsWinEveryPlaceAndBringANewBoard) {
 
     Wait(server::World::Day);
     EXPECT_EQ(TextOf("luckytable/normalmoney"), "0");
+}
+
+TEST_F(CLuckytableDlgTest, EachWheelShowsItsTabItsPricesAndItsButtons) {
+    OpenWheel();
+    Wait(MillisecondsToSlideIn);
+    const GUI::Rect arrow = WindowOf("luckytable/image/arrow").getUnclippedOuterRect();
+    EXPECT_NEAR((arrow.d_left + arrow.d_right) / 2, 321, 1);
+    const GUI::Rect places = WindowOf("luckytable/caseback").getUnclippedOuterRect();
+    EXPECT_NEAR((arrow.d_top + arrow.d_bottom) / 2, (places.d_top + places.d_bottom) / 2, 1);
+
+    EXPECT_FALSE(IsShown("luckytable/*/twotablen")) << "there is no news about this wheel";
+
+    SetAnswers(Answers::Off);
+    const char* const tabs[] = {"nomaltable", "onetable", "twotable", "theadtable"};
+    for (const int wheel : {2, 4, 1, 3}) {
+        SCOPED_TRACE(wheel);
+        MainRole().m_nWheelKind = wheel;
+        SMainView view = Board(0x3F);
+        view.freeDraw = wheel == 4;
+        Receive(view);
+        for (int tab = 1; tab <= 4; ++tab)
+            EXPECT_EQ(PropertyOf(std::string("luckytable/groupback/") + tabs[tab - 1], "Selected"),
+                      tab == wheel ? "True" : "False");
+        for (const auto& [window, text] : {std::pair("normalmoney", "15000"),
+                                           {"specialmoney", "60000"},
+                                           {"againmoney", "50000"}})
+            EXPECT_EQ(TextsOf(std::string("luckytable/") + window),
+                      wheel == 1 ? std::vector<std::string>{text} : std::vector<std::string>());
+        EXPECT_EQ(IsShown("luckytable/special"), wheel == 1);
+        EXPECT_EQ(IsShown("luckytable/agin"), wheel == 1);
+        EXPECT_EQ(IsEnabled("luckytable/normal"), wheel == 1 || wheel == 4);
+    }
 }
 
 TEST_F(CLuckytableDlgTest, TheHighestBitIsTheFirstPlaceWhichMayBeWonAgain) {

@@ -1,7 +1,10 @@
 #include "game/stages/modes/CTanxianDlg.h"
 
+#include "config/battle.h"
 #include "game/home/shared/Screens.h"
+#include "game/shell/ui/CIconManager.h"
 #include "game/stages/modes/CTanxianResultDlg.h"
+#include "GUI/include/PropertyHelper.h"
 #include "GUI/include/Window.h"
 #include "protocols/Explore.h"
 #include "tests/game/ScreenTest.h"
@@ -37,6 +40,44 @@ TEST_F(CTanxianDlgTest, ConfirmsOnceInTheFrameAfterTheThirdSecond) {
     EXPECT_TRUE(IsWaiting());
     Receive(SMainView());
     EXPECT_FALSE(IsWaiting()) << "not every encounter is fought";
+}
+
+TEST_F(CTanxianDlgTest, WhoeverIsMetIsNamedAndComesNearer) {
+    Enter();
+    Open<CTanxianDlg>();
+    SetAnswers(Answers::Off);
+    SExploreResult encounter;
+    encounter.monsterName = L"A Wolf";
+    encounter.monsterPicture = 9107;
+    encounter.npcName = L"The Ogre";
+    encounter.npcId = 19001;
+    encounter.roleName = L"Ada";
+    encounter.camp = 2;
+    encounter.rolePicture = 9102;
+    CIconManager& icons = *CIconManager::GetInstance();
+    const int ogre = dravel::gsp::battle::GetcbattlenpcconfigTableInstance().getRecorder(19001).pic;
+    const struct {
+        int kind;
+        std::string text;
+        const GUI::Image* picture;
+    } cases[] = {
+        {EncounterKinds::Monster, MessageText(489, {L"A Wolf"}), icons.GetRoleBigByID(9107)},
+        {EncounterKinds::Boss, MessageText(488, {L"The Ogre"}), icons.GetRoleMiddleByID(ogre)},
+        {EncounterKinds::Role, MessageText(490, {L"Briarholt", L"Ada"}),
+         icons.GetRoleBigByID(9102)}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.kind);
+        encounter.kind = c.kind;
+        Receive(encounter);
+        EXPECT_EQ(TextOf("tanxian/back/yudao"), c.text);
+        EXPECT_EQ(PropertyOf("tanxian/person", "Image"),
+                  GUI::PropertyHelper::imageToString(c.picture));
+        EXPECT_FALSE(IsEnabled("tanxian/btn2"));
+        ForgetSent();
+        Wait(5000);
+        EXPECT_EQ(Sent<CConfirmStart>().size(), 1u);
+        Receive(SMainView());
+    }
 }
 
 TEST_F(CTanxianDlgTest, AnUnknownEncounterOpensItAndIsNeverConfirmed) {

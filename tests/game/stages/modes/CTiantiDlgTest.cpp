@@ -116,10 +116,30 @@ TEST_F(CTiantiDlgTest, OnlyRealRolesOfTheRankListCanBeWatched) {
     Receive(list);
     EXPECT_EQ(TextOf("0tiantiitem/back/name"), "Tessa");
     EXPECT_EQ(TextOf("1tiantiitem/back/name"), "[b]Ada");
+    EXPECT_EQ(TextOf("1tiantiitem/back/level"), "40");
+    EXPECT_EQ(TextsOf("*tiantiitem/back/num"), (std::vector<std::string>{"1", "2"}));
     Tap("0tiantiitem/back/go");
     Tap("1tiantiitem/back/go");
     ASSERT_EQ(Sent<CWatchRole>().size(), 1u);
     EXPECT_EQ(Sent<CWatchRole>()[0].roleId, LargeId);
+}
+
+TEST_F(CTiantiDlgTest, TheListOpensAtTheOwnRow) {
+    OpenLadder();
+    SetAnswers(Answers::Off);
+    SEnterLadder list;
+    for (int16_t rank = 1; rank <= 12; ++rank)
+        list.roles.push_back(
+            Row(rank, 100 + rank,
+                rank == 9 ? fight::LadderRowKinds::OwnRow : fight::LadderRowKinds::Opponent));
+    for (fight::LadderRoleInfo& role : list.roles)
+        role.camp = static_cast<uint8_t>(role.rank % 6 + 1);
+    Receive(list);
+    EXPECT_TRUE(IsInView("8tiantiitem/back/go1"));
+    EXPECT_FALSE(IsInView("0tiantiitem/back/go"));
+    for (int row = 0; row < 12; ++row)
+        EXPECT_EQ(PropertyOf(std::to_string(row) + "tiantiitem/zhenying", "Image"),
+                  CMainRoleDataManager::GetCampIcon((row + 1) % 6 + 1));
 }
 
 TEST_F(CTiantiDlgTest, TheOwnBagIsCollectedOnlyWhenFull) {

@@ -86,6 +86,40 @@ TEST_F(CXuezhanDlgTest, ShowsAsManyStarsAsThereAreWindows) {
     EXPECT_EQ(TextOf("xuezhan/case/image/buff/top1/pingjia111"), "-5");
 }
 
+TEST_F(CXuezhanDlgTest, EachBoostIsAskedForWithItsOwnButton) {
+    SetAnswers(Answers::Off);
+    SEnterBloodEffect page;
+    page.info = {4, 2, 0.125F, 0.25F, 0.375F, 0.5F};
+    page.boosts = {{1, 1.5F}, {2, 2.5F}, {3, 3.5F}, {4, 4.5F}};
+    const struct {
+        std::string button, total, offer, totalText, offerText;
+    } boosts[] = {{"binglitisheng", "bingtext", "binglitext", "+12.5%", "+1.5%"},
+                  {"gongjitisheng", "gongtext", "gongjitext", "+25%", "+2.5%"},
+                  {"fangyutisheng", "fangtext", "fangyutext", "+37.5%", "+3.5%"},
+                  {"jilvetisheng", "jitext", "jilvetext", "+50%", "+4.5%"}};
+    for (int kind = 1; kind <= 4; ++kind) {
+        const auto& boost = boosts[kind - 1];
+        Receive(page);
+        EXPECT_EQ(TextOf("xuezhan/case/image/zhandou/title"), "属性提升");
+        EXPECT_EQ(TextOf("xuezhan/caseback/case4/" + boost.total), boost.totalText);
+        EXPECT_EQ(TextOf("xuezhan/case/image/buff/" + boost.offer), boost.offerText);
+        ForgetSent();
+        Tap("xuezhan/case/image/buff/" + boost.button);
+        ASSERT_EQ(Sent<CAddBloodEffect>().size(), 1u) << kind;
+        EXPECT_EQ(Sent<CAddBloodEffect>()[0].kind, kind);
+        EXPECT_TRUE(IsWaiting());
+    }
+}
+
+TEST_F(CXuezhanDlgTest, ShowsItsPagesNameBeforeTheServerAnswers) {
+    CXuezhanDlg::CloseDialog();
+    SetAnswers(Answers::Off);
+    Open<CXuezhanDlg>();
+    EXPECT_EQ(TextOf("xuezhan/case/name1"), "Battle");
+    EXPECT_EQ(TextOf("xuezhan/case/up"), " \n \nRanking");
+    EXPECT_EQ(TextOf("xuezhan/case/down"), " \n \nRewards");
+}
+
 TEST_F(CXuezhanDlgTest, ListsWaitingAwardsThenTheNextThenThoseThatRepeat) {
     Alter(task::GetcxuezhanxunhuanTableInstance(), 3).enable = 0;
     SEnterBloodAward page;
@@ -149,6 +183,12 @@ TEST_F(CXuezhanDlgTest, ARankingOpensTheDialogWhichAsksForItsBattle) {
     page.roles = {{LargeId, L"Ada", 30, 12, {{1, 1}, {9106, 200}}}};
     Receive(page);
     EXPECT_EQ(TextOf("0xuezhanrole/back/reward"), "500 gold and 50000 silver");
+    EXPECT_EQ(TextOf("0xuezhanrole/back/name"), "Ada");
+    EXPECT_EQ(TextOf("0xuezhanrole/back/level"), "30");
+    EXPECT_EQ(TextOf("0xuezhanrole/back/num"), "1");
+    EXPECT_EQ(TextOf("0xuezhanrole/back/num1"), "12");
+    EXPECT_FALSE(IsShown("0xuezhanrole/back/item1")) << "only the first hero is shown";
+    EXPECT_FALSE(IsShown("0xuezhanrole/back/item2"));
     SetAnswers(Answers::Held);
     Tap("0xuezhanrole/back/go");
     EXPECT_EQ(Sent<CWatchRole>().at(0).roleId, LargeId);

@@ -46,7 +46,11 @@ TEST_F(CZhanmoDlgTest, AViewOpensItAndCountsDownToTheEscape) {
     view.bossId = 2;
     view.bossLevel = 15;
     view.escapeTime = World().now() + 90'061'900;
+    view.rank = 17;
+    view.honour = 230;
     Receive(view);
+    EXPECT_EQ(TextOf("zhanmo/case/case4/paiming"), "17");
+    EXPECT_EQ(TextOf("zhanmo/case/case4/rongyao"), "230");
     EXPECT_EQ(TextOf(Boss + "/level"), "15");
     EXPECT_EQ(TextOf(Boss + "/lefttime"), "25:01:01");
 
@@ -83,6 +87,9 @@ TEST_F(CZhanmoDlgTest, ABossWhoEscapesLaterThanOurClockSaysIsAskedForAgain) {
     MainRole().SetServerTime(World().now() + 5000);
     Wait(7000);
     EXPECT_EQ(TextOf(Boss + "/lefttime"), "00:00:00");
+    ForgetSent();
+    Frames(10);
+    EXPECT_LE(Sent<raidboss::CMainView>().size(), 1u) << "once a second is enough";
     Wait(5000);
     EXPECT_TRUE(IsShown(Boss + "/noboss"));
     ForgetSent();
@@ -95,10 +102,17 @@ TEST_F(CZhanmoDlgTest, ARankingRowShowsThreeKnownHeroesAndKeepsTheWholeRoleId) {
     SetAnswers(Answers::Off);
     const int64_t roleId = (int64_t{1} << 40) + 7;
     raidboss::SRankView view;
+    Open<CZhanmoDlg>();
+    Receive(raidboss::SExchangeView());  // its page labels the honour differently
     view.roles = {
         {roleId, 9, 42, L"[b]Eve", {{1, 1}, {9101, 2}, {9102, 99}, {9103, -1}, {9104, 1}}}};
     Receive(view);
+    EXPECT_EQ(TextOf("zhanmo/case/case4/text1"), MessageText(373));
     EXPECT_EQ(TextOf("0xuezhanrole/back/rongyao"), "Honour: 42");
+    EXPECT_EQ(TextOf("0xuezhanrole/back/num"), "1");
+    EXPECT_EQ(TextOf("0xuezhanrole/back/name"), "[b]Eve");
+    EXPECT_EQ(TextOf("0xuezhanrole/back/level"), "9");
+    EXPECT_FALSE(IsShown("0xuezhanrole/back/num1")) << "battles won belong to another ranking";
     EXPECT_EQ(PropertyOf("0xuezhanrole/back/item2/small", "Image"), "set:rolehead image:9103");
     const auto& hero = CellOf("0xuezhanrole/back/item");
     EXPECT_EQ(GUI::PropertyHelper::imageToString(hero.GetBackGroundImage()),
