@@ -1,4 +1,4 @@
-// Base class of the game's application object, with the life-cycle callbacks of the process. One
+// Base class with the life-cycle callbacks of the process, which the engine implements. One object
 // exists at a time. Main thread only.
 #pragma once
 

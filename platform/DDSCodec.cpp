@@ -11,8 +11,8 @@
 namespace platform::dds {
 namespace {
 
-// Extracts one colour channel from an uncompressed pixel, as 8 bits. The low bits of a narrower
-// channel become 0.
+// Extracts one channel of an uncompressed pixel, as 8 bits. The low bits of a narrower channel
+// become 0.
 class Channel {
 public:
     explicit Channel(uint32_t mask) : mask_(mask) {

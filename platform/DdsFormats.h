@@ -1,5 +1,5 @@
-// The pixel formats of DDS files, and the sizes of pictures in them. Picture.h has the formats that
-// textures can have. Any thread.
+// Pixel formats for the DDS decoder, and the size in bytes of a picture in each format. Picture.h
+// has the formats that textures can have. Any thread.
 #pragma once
 
 #include <array>
@@ -7,7 +7,8 @@
 
 namespace platform::dds {
 
-// The name of a packed format lists its channels from the highest bits to the lowest.
+// The name of a packed format, such as PF_R5G6B5, lists its channels from the highest bits to the
+// lowest.
 enum PixelFormat : int {
     PF_UNKNOWN,
     PF_L8,

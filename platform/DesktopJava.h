@@ -1,5 +1,5 @@
-// Replaces the Java side by C++ functions, for the desktop program and for tests. As long as a
-// DesktopJava lives, platform::JavaMethod calls its functions.
+// Replaces the Java side by C++ functions, for desktop programs and tests. As long as a DesktopJava
+// lives, platform::JavaMethod calls its functions.
 //
 //     DesktopJava java;
 //     java.add("com/kestrom/orvel/dravel/SystemUIUtil", "isWifiEnabled", [] { return true; });

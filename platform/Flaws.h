@@ -1,7 +1,7 @@
-// Reports of flaws, which are faults that do not stop the game: an error that was caught, a
-// resource that is missing or damaged, a text that does not fit. In a player's game, caught errors
-// and bad resources only appear in the log. A play script, which drives the program as a player
-// does, fails on the demo for each flaw that it does not allow.
+// Reports of flaws, which are faults that do not stop the game, such as an error that was caught, a
+// resource that is missing or damaged, or a text that does not fit. In a player's game, caught
+// errors and bad resources only appear in the log. A play script drives the program as a player
+// does. With the demo's resources, it fails for each flaw that it does not allow.
 #pragma once
 
 #include <set>
@@ -32,7 +32,7 @@ public:
     FlawWatcher(const FlawWatcher&) = delete;
     FlawWatcher& operator=(const FlawWatcher&) = delete;
 
-    // The flaws reported since the last call.
+    // The flaws collected since the last call.
     std::vector<Flaw> take();
 
 private:

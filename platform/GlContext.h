@@ -5,7 +5,7 @@
 
 namespace platform {
 
-// Base class of objects that own GL names. contextLost() restores all that exist.
+// Base class of objects that own GL names. contextLost() calls restore() of each.
 class GlObject {
 public:
     GlObject(const GlObject&) = delete;
@@ -18,15 +18,14 @@ protected:
 private:
     friend void contextLost();
 
-    // Replaces the GL names, at once or when they are next needed. The old ones are invalid and
-    // must not be deleted.
+    // Forgets the GL names, which are invalid now and must not be deleted, and may make new ones.
     virtual void restore() = 0;
 
     const uint64_t id_;
 };
 
-// Call this when a new context has become current. It restores the shaders, then every GlObject
-// from the oldest to the newest.
+// Call this when a new context has become current. It restores the shaders, then calls restore() of
+// each GlObject, from the oldest to the newest.
 void contextLost();
 // Whether contextLost() has to be called: true when another context is current than at its last
 // call, or when it was never called. Ask before you make shaders: the old context is recognised by

@@ -72,8 +72,8 @@ Scissor scissor();
 void setScissor(const Scissor& scissor);
 
 // When a script drives the program without a screen, only the frames that it saves as pictures are
-// looked at. While `watched` is false, everything is computed, but nothing is drawn to the screen.
-// Drawing into a texture still happens, since the texture may be shown later.
+// looked at. While `watched` is false, everything is computed, but draw calls to the screen are
+// left out. Draw calls into a texture are made all the same, since the texture may be shown later.
 void setScreenWatched(bool watched);
 // False when nobody will see what is drawn now. Draw calls can then be left out.
 bool needsPixels();

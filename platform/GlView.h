@@ -10,8 +10,8 @@ struct Size {
     float height = 0;
 };
 
-// The Java class that owns the surface. The library calls its static methods
-// setKeyboardShown(boolean) and setAnimationInterval(float seconds).
+// The Java class that requests the frames and reports the touches. The library calls its static
+// methods setKeyboardShown(boolean) and setAnimationInterval(float seconds).
 constexpr const char* RendererClass = "com/kestrom/orvel/engine/GameRenderer";
 
 class GlView {

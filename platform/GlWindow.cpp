@@ -96,8 +96,8 @@ bool GlWindow::replaceContext() {
     return context_;
 }
 
-// SDL fails to resize the surfaces of some hidden windows, so a new window takes the old one's
-// place.
+// SDL fails to resize the surfaces of some hidden windows. So this makes a new window, and destroys
+// the old one.
 bool GlWindow::replaceWindow(int width, int height) {
     const Uint32 flags =
         SDL_GetWindowFlags(window_) & (SDL_WINDOW_OPENGL | SDL_WINDOW_SHOWN | SDL_WINDOW_HIDDEN);

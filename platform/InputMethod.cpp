@@ -11,7 +11,8 @@ size_t sequenceLength(uint8_t lead) {
     return lead < 0x80 ? 1 : lead < 0xC2 ? 0 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
 }
 
-// One half of a character beyond U+FFFF, which Java's own form of UTF-8 writes as two halves.
+// Whether the sequence is one half of a character beyond U+FFFF. Java's own form of UTF-8 writes
+// such a character as two halves.
 bool isSurrogate(std::string_view sequence) {
     return sequence[0] == '\xED' && static_cast<uint8_t>(sequence[1]) >= 0xA0;
 }

@@ -31,7 +31,7 @@ public:
     virtual void didAttachWithIME() {}
     virtual void didDetachWithIME() {}
 
-    // The text is UTF-8. A single "\n" is the key that ends the input.
+    // The text is UTF-8. A single "\n" is the return key.
     virtual void insertText(const char* /*text*/, int /*length*/) {}
     virtual void deleteBackward() {}
     virtual const char* getContentText() { return ""; }
@@ -47,8 +47,8 @@ class InputMethod {
 public:
     static InputMethod& instance();
 
-    // Drops broken UTF-8, and characters beyond U+FFFF such as most emoji, since the game's texts
-    // consist of 16-bit units.
+    // Drops incomplete characters, and those beyond U+FFFF such as most emoji, since the game's
+    // texts consist of 16-bit units.
     void insertText(std::string_view text);
     void deleteBackward();
 

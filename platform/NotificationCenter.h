@@ -1,5 +1,4 @@
-// Sends notifications by name, between parts of the program that do not know each other. Main
-// thread only.
+// Sends notifications by name to all who have subscribed to them. Main thread only.
 #pragma once
 
 #include <functional>

@@ -49,8 +49,7 @@ bool Reader::read(const void* data, size_t size, Picture& picture) {
 
     const int width = int(file.image_width), height = int(file.image_height);
     if (pictureSize(PixelFormat::Rgb888, width, height) == 0) return false;
-    // Refuses a header that claims more pixels than the file can hold: even a picture of one colour
-    // takes at least a byte for every few hundred pixels.
+    // Refuses a header that claims far more pixels than a file of this size usually has.
     constexpr uint64_t PixelsPerByte = 1024;
     if (uint64_t(width) * height > size * PixelsPerByte) return false;
     jpeg_start_decompress(&file);

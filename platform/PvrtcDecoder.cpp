@@ -53,8 +53,8 @@ void storeMixed(ColorPair pair, int16_t second, uint8_t* rgba) {
 }
 
 // Where the block at (x, y) is stored. Blocks lie in Morton order: in the index, the bits of x and
-// y alternate, beginning with the lowest bit of y. The remaining bits of the longer side come
-// above.
+// y alternate, beginning with the lowest bit of y. Above these bits lie the remaining bits of the
+// longer side.
 size_t mortonIndex(unsigned x, unsigned y, unsigned columns, unsigned rows) {
     size_t index = 0;
     int shift = 0;

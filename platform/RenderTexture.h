@@ -12,7 +12,8 @@ namespace platform {
 
 class RenderTexture final : GlObject {
 public:
-    // Makes a transparent RGBA texture. Null when GL cannot make one of this size.
+    // Makes a transparent RGBA texture. Null when that fails, for example because the size is too
+    // large.
     static std::unique_ptr<RenderTexture> create(int width, int height);
     ~RenderTexture();
 

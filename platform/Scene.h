@@ -22,8 +22,8 @@ class Node : public std::enable_shared_from_this<Node> {
 public:
     virtual ~Node() = default;
 
-    // Called when the node becomes part of the running scene, when it leaves the scene, and in each
-    // frame to draw the node.
+    // Called when the node becomes part of the running scene, when it leaves the scene, and
+    // whenever the scene is drawn.
     virtual void onEnter() {}
     virtual void onExit() {}
     virtual void draw() {}
@@ -32,7 +32,7 @@ public:
     void removeChild(const Node& child);
 
     // Steps the action once a frame until it is done, except while the node is outside the running
-    // scene or the director is paused.
+    // scene, or while the director is paused or its animation is stopped.
     void runAction(std::shared_ptr<Action> action);
 
     bool isRunning() const { return running_; }

@@ -58,7 +58,7 @@ private:
     void build();
 
     std::string_view name_;
-    const char* texel_;  // GLSL source of vec4 texel()
+    const char* texel_;  // GLSL source of vec4 texel(); empty when color() uses no texture
     const char* color_;  // GLSL source of vec4 color()
     GLuint id_ = 0;
     GLint matrix_ = -1;

@@ -40,7 +40,8 @@ public:
     int pixelsWide() const { return width_; }
     int pixelsHigh() const { return height_; }
     GLuint name() const { return name_; }
-    // The texture that holds the alpha of an ETC1 picture, for unit 1; 0 when there is none.
+    // The texture that holds the alpha of an ETC1 picture; 0 when there is none. The shaders with
+    // "Etc" in their names read it from texture unit 1.
     GLuint alphaName() const { return alphaName_; }
 
     // Replaces a part of the texture. `pixels` has the texture's own format, in rows without
@@ -57,7 +58,7 @@ public:
     // Whether the picture is missing because the driver had no memory for it.
     bool isMissing() const { return isMissing_; }
     // Loads one missing picture again, unless that has failed within the last second. The director
-    // calls this in each frame; `now` is in seconds.
+    // calls this before it draws the scene; `now` is in seconds.
     static void tryMissingAgain(double now);
 
 private:

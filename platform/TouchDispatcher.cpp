@@ -139,7 +139,7 @@ void TouchDispatcher::slide(const Touch& touch) {
     });
 }
 
-// Measures over more than SpeedInterval: from one report to the next the speed would be mostly
+// Does nothing before SpeedInterval has passed: over a shorter time, the speed would be mostly
 // noise.
 void TouchDispatcher::measureSpeed(const Touch& touch) {
     const auto seconds = static_cast<float>(touch.time - speedFrom_.time);

@@ -41,15 +41,15 @@ public:
     virtual void onSlide(int /*direction*/, float /*x*/, float /*y*/, float /*speed*/,
                          double /*time*/) {}
     // `state` is a DragState. For DragStart and DragMove, (x, y) is the finger's place and (dx, dy)
-    // is its movement since the last report. For DragEnd, (x, y) is the place where the finger was
-    // put down, and (dx, dy) the place where the drag ended.
+    // is the movement since the finger's previous touch event. For DragEnd, (x, y) is the place
+    // where the finger was put down, and (dx, dy) the place where the drag ended.
     virtual void onDrag(int /*state*/, float /*x*/, float /*y*/, float /*dx*/, float /*dy*/,
                         double /*time*/) {}
     virtual void onLongPress(int /*count*/, const float* /*xs*/, const float* /*ys*/, int /*id*/,
                              double /*time*/) {}
 };
 
-// Sends touches to the delegates, and recognises gestures in the movement of the first finger.
+// Sends touches to the delegates, and recognises the gestures of one finger at a time.
 class TouchDispatcher {
 public:
     // Delegates with a lower `priority` receive a touch earlier. If `swallows` is true, a touch
@@ -65,8 +65,8 @@ public:
     // Recognises a long press. Call this once a frame.
     void update(double now);
 
-    // Sets how many points of the view one point of the game takes. The limits of the gestures are
-    // in points of the game.
+    // Sets how many points of the view one point of the game takes. How far or how fast a finger
+    // must move for a drag or a slide is measured in points of the game.
     void setScale(float scale) { scale_ = scale; }
 
 private:

@@ -1,6 +1,5 @@
-// The directories that the client works in. The Java side unpacks the resources and knows where
-// they are. Each Get function asks the Java side again, so store the result where you need it
-// often.
+// The directories that the client works in. The Java side knows where they are. Each Get function
+// asks the Java side again, so store the result where you need it often.
 #pragma once
 
 #include <string>

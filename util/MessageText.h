@@ -57,7 +57,7 @@ private:
 };
 
 namespace helper {
-// Variables that every text may use.
+// Variables that every CStringBuilder knows.
 CVariableDefines<wchar_t>& GetGlobalUnicodeVariableDefinesInstance();
 // Variables for narrow texts. They are only stored, since no builder handles narrow texts.
 CVariableDefines<char>& GetGlobalMultiByteVariableDefinesInstance();

@@ -7,8 +7,8 @@
 class PlatformWeiboAdapter {
 public:
     static inline int weiboType = 0;  // the occasion that is shared, from 1; 0: none yet
-    // For each occasion, the name or number that the text of the post mentions. Index 0 belongs to
-    // occasion 1.
+    // For each occasion, the name or number that the text of the post mentions; empty: none. Index
+    // 0 belongs to occasion 1.
     static inline std::wstring paras[5];
     static inline std::wstring info;        // the text that the player posts
     static inline bool screenShot = false;  // true: take a picture after the next frame
@@ -17,7 +17,7 @@ public:
     static void repostWeibo(const std::wstring& text, const std::wstring& post);
     static void cutOutImage();
 
-    // These do something only on other platforms.
+    // The game does not call these.
     static void initWeibo() {}
     static void weiboAuthorized() {}
     static void checkTokenAvailable() {}

@@ -1,8 +1,8 @@
 // Functions for texts: conversions, numbers, splitting and a small printf. Wide strings hold one
-// character per unit, narrow strings hold UTF-8.
+// character per unit, narrow strings hold UTF-8. ws2s and s2ws convert between them.
 //
-// Use ws2s and s2ws for file names, the Java side and the engine. Some functions exist twice,
-// inside and outside the namespace StringCover. The comment at the outer one says how they differ.
+// Some functions exist twice, inside and outside the namespace StringCover. The comment at the
+// outer one says how they differ.
 #pragma once
 
 #include <cstdarg>

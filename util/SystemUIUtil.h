@@ -18,14 +18,14 @@ public:
     static bool testConnectWeb(const std::wstring&) { return is3GEnabled() || isWifiEnabled(); }
     static std::wstring getTimeStr(int64_t milliseconds);
     static std::wstring getVersionStr();
-    static void showNewVersionMessage();  // restarts the application, so that it can update itself
+    static void showNewVersionMessage();  // asks the Java side to restart the application
 
-    // The device's id. The Java side supplies it at start-up. getMacAddr() appends its bytes to
-    // `out`, or "111111" when the id is shorter than 6 bytes.
+    // The device's id, if the Java side has supplied one. getMacAddr() appends its bytes to `out`,
+    // or "111111" when the id is shorter than 6 bytes.
     static void setMacAddr(const std::string& id);
     static bool getMacAddr(std::vector<unsigned char>& out);
 
-    // These do something only on other platforms.
+    // These do nothing on this platform.
     static void showLoginInfo(const std::wstring&) {}
     static void checkVersion() {}
 };

@@ -1,6 +1,6 @@
-// Calculates with days and weeks, and turns times into texts. For days and weeks, a time is in
-// milliseconds since 1970-01-01 00:00 UTC. For texts, it is in seconds unless its name says
-// minutes.
+// Calculates with days and weeks, and turns times into texts. The functions for days and weeks take
+// milliseconds since 1970-01-01 00:00 UTC. Those for texts take seconds, unless the parameter is
+// called `minutes`.
 #pragma once
 
 #include <cstdint>

@@ -1,5 +1,5 @@
-// Encodes and decodes UTF-8. Callers differ in the first bytes that they accept for a sequence. So
-// each passes a function that returns the length of a sequence from its first byte.
+// Encodes and decodes UTF-8. Callers of Decode() differ in the first bytes that they accept for a
+// sequence. So each passes a function that returns the length of a sequence from its first byte.
 #pragma once
 
 #include <cstddef>

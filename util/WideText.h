@@ -14,7 +14,7 @@ wchar_t* tolower_x(wchar_t* text);
 wchar_t* toupper_x(wchar_t* text);
 
 // These return the difference between the first two units that differ, and 0 for equal texts. The
-// last one compares at most `count` units.
+// last two ignore the case, and the last one compares at most `count` units.
 int wcscmp_x(const wchar_t* a, const wchar_t* b);
 int wcscasecmp_x(const wchar_t* a, const wchar_t* b);
 int wcsncasecmp_x(const wchar_t* a, const wchar_t* b, size_t count);

@@ -11,8 +11,8 @@ inline size_t countAllocations() {
     return allocationCount;
 }
 
-// Not inlined, or the compiler would warn that new and delete do not match. Weak, since several
-// files of a program may include this header.
+// These functions are not inlined, or the compiler would warn that new and delete do not match.
+// They are weak, since several files of a program may include this header.
 [[gnu::noinline, gnu::weak]] void* operator new(size_t size) {
     ++allocationCount;
     if (void* const memory = std::malloc(size)) return memory;

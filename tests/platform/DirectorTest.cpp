@@ -1,4 +1,4 @@
-// Tests the frame loop on a real GL context, and the events of the desktop window.
+// Tests how frames are drawn on a real GL context, and the events of the desktop window.
 #include "platform/Director.h"
 
 #include <SDL.h>

@@ -31,7 +31,7 @@ TEST(JavaBridge, PassesEveryTypeAndAnswersByIt) {
     const JavaMethod<std::string(std::string, int, float, bool)> join(Device, "join");
     EXPECT_EQ(join("", -7, 2.5f, true), "|-7|10|last");
 
-    // Another thread can call Java as well.
+    // DesktopJava can be called on any thread.
     std::thread([] { EXPECT_TRUE(JavaMethod<bool()>(Device, "isWifiEnabled")()); }).join();
 }
 

@@ -1,5 +1,4 @@
 // Counts the bytes of vertex buffers and textures that a program uploads to the graphics processor.
-// The program must be linked statically with the client's code.
 #pragma once
 
 #include <dlfcn.h>

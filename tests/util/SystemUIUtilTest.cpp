@@ -1,4 +1,4 @@
-// Tests the client's calls to the Java side, and the joining of paths.
+// Tests SystemUIUtil, CFileUtil and PlatformWeiboAdapter.
 #include "util/SystemUIUtil.h"
 
 #include <gtest/gtest.h>
