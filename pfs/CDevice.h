@@ -22,7 +22,7 @@ public:
     virtual bool IsFileExisting(const std::wstring& path) const = 0;
     virtual bool IsDirectoryExisting(const std::wstring& path) const = 0;
     virtual bool RemoveFile(const std::wstring& path) = 0;
-    // Commits the changes and deletes the device. Files that are still open stay usable. What is
+    // Commits the changes and deletes this object. Files that are still open stay usable. What is
     // written to them is committed when the last of them is closed. If a file in a package is open
     // for writing, all changes wait until then.
     virtual void Release() = 0;
@@ -33,7 +33,7 @@ protected:
 
 class CDeviceFactory {
 public:
-    // Returns a new device, not yet initialised, or null on failure. The caller deletes it with
+    // Returns a new device, not yet initialised, or null on failure. The caller frees it with
     // Release().
     static IAbstractDevice* CreateDeviceObject(const std::wstring& device, unsigned flags);
 };
@@ -41,7 +41,7 @@ public:
 class CDeviceManager {
 public:
     static CDeviceManager& GetInstance();
-    // Returns a new, initialised device, or null on failure. The caller deletes it with Release().
+    // Returns a new, initialised device, or null on failure. The caller frees it with Release().
     IAbstractDevice* CreateDevice(const std::wstring& device, unsigned flags);
 };
 

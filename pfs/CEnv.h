@@ -56,8 +56,7 @@ enum ERROR_CODE {
     ERROR_DEVICE_NOT_MOUNTED = -1296,
     ERROR_DEVICE_MISSING = -1297,
     ERROR_DEVICE_EMPTY = -1300,
-    // a copy is incomplete, a file has the wrong size or hash, or the reason is unknown
-    ERROR_COPY_SIZE = -1998,
+    ERROR_COPY_SIZE = -1998,  // incomplete copy, wrong size or hash, or unknown reason
     ERROR_NO_DECODER = -1999,
     ERROR_NO_ENCODER = -2000,
     ERROR_NO_FILE_TO_MAP = -2999,

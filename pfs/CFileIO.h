@@ -114,8 +114,8 @@ struct CFileWritableImage : CFileMapping {
 
 // Calls `found` for every file in the directory and the directories below it. `path` leads from the
 // directory to the file, and begins with "/"; `name` is the path on the disk. Links are followed,
-// except back to a directory above them. Directories that the process may not read are skipped.
-// Returns 0, or the error number of the operating system when the listing fails.
+// but not in circles. Directories that the process may not read are skipped. Returns 0, or the
+// error number of the operating system when the listing fails.
 int FindFiles(const std::wstring& directory,
               const std::function<void(const std::wstring& path, const std::wstring& name)>& found);
 

@@ -125,10 +125,10 @@ bool DecodeFileEn(const std::wstring& source, const std::wstring& target);
 bool PatchFile(const std::wstring& path, const std::wstring& patch);
 bool PatchFile(const std::wstring& path, const std::wstring& patch, const std::wstring& target);
 
-// Compare size and hash of a file with its meta information. CheckFile expects the plain form,
-// CheckFile2 the coded form, and CheckFileEx the form in which the file is stored. Meta information
-// of version 1.0 does not describe the coded form, so CheckFileEx then accepts any content of a
-// compressed file.
+// Compare size and hash of a file with its meta information. CheckFile expects the plain form, or
+// binary XML as it is stored. CheckFile2 expects the compressed form, and CheckFileEx the form in
+// which the file is stored. Meta information of version 1.0 does not describe the compressed form,
+// so CheckFileEx then accepts any content of a compressed file.
 bool CheckFile(PFS::CBaseFile& file, const PFS::CMetaInfo& info);
 bool CheckFile2(PFS::CBaseFile& file, const PFS::CMetaInfo& info);
 bool CheckFileEx(PFS::CBaseFile& file, const PFS::CMetaInfo& info);

@@ -44,14 +44,14 @@ private:
     std::wstring m_name;
 };
 
-// Writes a new file beside an old one, and replaces the old file when the new one is complete.
+// Writes the new content of a file. The file keeps its old content until Replace() is called.
 class CReplacingFile : public CNativeFile {
 public:
     using Otherwise = FileReplacement::Otherwise;
 
     ~CReplacingFile() override { CReplacingFile::Close(); }
     bool Open(const std::wstring& path, Otherwise otherwise = Otherwise::Fail);
-    bool Replace();         // puts the new file in place and closes it
+    bool Replace();         // replaces the old content, and closes the file
     void Close() override;  // without Replace(), discards the new file
     std::wstring GetFileName() const;
 

@@ -28,7 +28,7 @@ enum MOUNT_FLAGS : unsigned {
     MOUNT_RECREATE = 0x1000,
 };
 
-// The file system of a mount or a CDevice. Paths start at the mount point and begin with "/".
+// The file system of a mount or a CDevice. Paths start at its top directory and begin with "/".
 // Functions that return an int return 0 or an error code (see ERROR_CODE). File systems are created
 // and mounted on the main thread; any thread may open files.
 class CPFSBase : public CUncopyableObject {
@@ -69,7 +69,7 @@ public:
 
     // The meta information of the mounted files, which is stored in files.meta. Any thread may use
     // the entry of a single file, but only the main thread may use the whole map.
-    virtual int CheckMetaInfo() = 0;  // creates all entries anew; has no effect in a CRunZipFS
+    virtual int CheckMetaInfo() = 0;  // makes the whole map anew; has no effect in a CRunZipFS
     void SetFilesMetaVersion(uint16_t version);
     uint16_t GetFilesMetaVersion() const { return m_filesMetaVersion; }
     virtual bool RefreshMetaFile();

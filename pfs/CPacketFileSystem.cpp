@@ -172,7 +172,8 @@ void CPacketFileSystem::GetMetaInfosEx(const std::wstring& directory, CMetaInfoM
     for (const auto& [mountPoint, mount] : m_mounts) {
         const bool isBelow = IsPathInside(mountPoint, directory);
         if (!isBelow && !IsPathInside(directory, mountPoint)) continue;
-        // At least one of these two is empty.
+        // `added` leads from the directory down to the mount point, `removed` from the mount point
+        // down to the directory.
         const std::wstring added = isBelow ? mountPoint.substr(directory.size()) : L"";
         const std::wstring removed = isBelow ? L"" : directory.substr(mountPoint.size());
         for (const auto& [name, info] : mount->GetMetaInfoMap())

@@ -20,7 +20,7 @@ public:
               unsigned flags);
     int Unmount(const std::wstring& mountPoint, bool commit);
 
-    // Returns the file system that contains the path, and shortens `path` to the path inside it.
+    // Returns the file system that contains the path, and changes `path` to the path inside it.
     // Returns null when there is none; `path` is then only made canonical.
     CPFSBase* FindPFSBase(std::wstring& path) const;
     CPFSBase* FindMount(const std::wstring& mountPoint) const;

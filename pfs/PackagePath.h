@@ -7,7 +7,7 @@
 
 namespace PFS {
 
-// Checks the form of mount points, filters and directories.
+// Checks the form of a path that has to be lower case.
 bool CheckDirFileStringFormat(const std::wstring& path);
 // Checks the form of a file name, and converts it to lower case.
 bool CheckDirFileStringFormatEx(std::wstring& path);

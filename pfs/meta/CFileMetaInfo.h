@@ -1,5 +1,5 @@
-// Hashes of files and names. A hash is an MD5 digest whose two halves are combined by xor to 64
-// bits.
+// Hashes of files and names. By default, a hash is an MD5 digest whose two halves are combined by
+// xor to 64 bits.
 #pragma once
 
 #include <md5.h>

@@ -28,7 +28,7 @@ bool HasVersion(uint16_t version) {
 }
 
 // Whether a record of version 1.1 stores fileSize2 and fileHash2. Records of plain files and binary
-// XML do not need them.
+// XML leave them out.
 bool HasCodedForm(const CMetaInfo& info) {
     return info.tsid != 0 && info.tsid != MakeTSID("X2O ");
 }

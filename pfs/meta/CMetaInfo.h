@@ -6,15 +6,16 @@
 
 namespace PFS {
 
-// Facts about a file that are known without opening it. fileSize and fileHash describe the file's
-// plain form. fileSize2 and fileHash2 describe its coded form, which is usually compressed.
+// Facts about a file that are known without opening it. fileSize and fileHash describe the content
+// that the game reads. fileSize2 and fileHash2 describe the stored file, which may be compressed;
+// 0: unknown.
 struct CMetaInfo {
     uint64_t fileHash = 0;
     uint64_t filePathHash = 0;     // not kept in files.meta
     std::wstring fileDownloadURI;  // not kept in files.meta
     uint64_t fileSize = 0;
     int method = 0;
-    uint32_t tsid = 0;  // names the coder, in four letters; 0: the file has no coded form
+    uint32_t tsid = 0;  // names the coder, in four letters; 0: the file is stored as it is
     uint32_t crc32 = 0;
     uint64_t fileSize2 = 0;
     uint64_t fileHash2 = 0;

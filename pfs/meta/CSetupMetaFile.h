@@ -60,7 +60,8 @@ void MergeSetupMeta(const SetupMetaVector& from, SetupMetaVector& into);
 // PurgeSetupMeta in `a`. Both lists must be sorted by name.
 void DiffSetupMeta(const SetupMetaVector& a, const SetupMetaVector& b, SetupMetaVector& out);
 void PurgeSetupMeta(SetupMetaVector& a, const SetupMetaVector& b);
-// Returns the entries of `a` that are missing in `b` or differ there. The lists may have any order.
+// Sets `out` to the entries of `a` that are missing in `b` or differ there. The lists may have any
+// order.
 void SubtractSetupMeta(SetupMetaVector a, SetupMetaVector b, SetupMetaVector& out);
 
 }  // namespace PFSX

@@ -61,8 +61,7 @@ struct ShortString {
 }  // namespace
 
 // Parses a document in one pass. The document must be valid UTF-8. Names, values and texts are
-// copied to the reader's buffer. Most strings are short and occur often; they are usually stored
-// only once.
+// copied to the reader's buffer. A short string that occurs often is usually stored only once.
 class CSlimXmlReader::Parser {
 public:
     Parser(CSlimXmlReader& out, std::string_view document)
@@ -130,7 +129,7 @@ private:
         return m_open.size() <= MaxDepth + 1;
     }
 
-    // Sets `closed` when the tag ends with a slash, as in <a b="c"/>.
+    // Sets `closed` for a tag such as <a b="c"/>.
     bool AddAttributes(const char* at, const char* end, bool& closed) {
         while (at != end) {
             const char* name = std::find_if_not(at, end, IsSpace);
@@ -212,7 +211,7 @@ private:
     const char* const m_end;
     std::string_view m_tag;
     std::string_view m_textBefore;  // the text between the previous tag and the current one
-    bool m_hasEntities = false;     // whether the current tag or text contains entities
+    bool m_hasEntities = false;     // whether the current tag or text contains a "&"
     wchar_t* m_charactersEnd;
     std::vector<KnownString> m_known;  // for each hash, the last string that had it
     std::vector<TreeNode> m_pending;   // open nodes, each followed by its children so far

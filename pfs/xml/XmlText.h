@@ -10,9 +10,10 @@ namespace XMLIO {
 // Writes a document as text in UTF-8, whether it was read from the text or the binary form.
 std::string WriteXmlText(const CINode& root);
 
-// Finds the first place where the reader has skipped or misunderstood a part of a text document:
-// attributes in single quotes or on lines of their own, text beside elements, CDATA, or characters
-// written as numbers. Returns some characters of that place, or an empty text when there is none.
+// Finds a place where the reader has skipped or misunderstood a part of a text document, such as
+// attributes in single quotes, text beside elements, CDATA, or characters written as numbers.
+// Returns some characters of that place, or an empty text if it finds none. A line break that was
+// read as the last character of an element's name goes unnoticed.
 std::string FindMisreadXml(const CINode& root, std::string_view source);
 
 }  // namespace XMLIO

@@ -1,6 +1,6 @@
-// Two classes that read an entry of a package piece by piece. They keep the package's image in
-// memory. Reading fails with ERROR_INFLATE when the data cannot be decompressed, or has another
-// size than the entry's record says. The CRC is not checked.
+// Two classes that read an entry of a package piece by piece. They share ownership of the package's
+// image. Reading fails with ERROR_INFLATE when the data cannot be decompressed, or has another size
+// than the entry's record says. The CRC is not checked.
 #pragma once
 
 #include "pfs/zip/CZipStream.h"

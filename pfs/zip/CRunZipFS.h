@@ -50,9 +50,9 @@ private:
 
 namespace PFS {
 
-// Serves the files of a read-only package, whose image stays in memory. Opening a file decompresses
-// the whole entry; an entry that is not compressed is read directly from the image. Open files stay
-// usable after the package is unmounted.
+// Serves the files of a read-only package. Opening a file decompresses the whole entry into memory;
+// if the entry is not compressed, nothing is copied. Open files stay usable after the package is
+// unmounted.
 class CRunZipFS : public CPFSBase {
 public:
     int Initialize(const std::wstring& device, unsigned flags) override;

@@ -40,7 +40,7 @@ template <class Size> uint16_t Short(Size size) {
     return static_cast<uint16_t>(size);
 }
 
-// A part of a package's bytes, without a copy. It keeps the whole package in memory.
+// A part of a package's bytes, without a copy. It keeps the package's image alive.
 class CImagePiece : public CAbstactImageImplement {
 public:
     CImagePiece(const CImageData& whole, uint64_t offset, uint64_t size)

@@ -131,7 +131,7 @@ struct CDirCentral {
 };
 
 // Calls `onFileCentral` for every record of the central directory. An empty file is a package
-// without entries. Throws CZipFileBadFormat when the file is damaged or not a package.
+// without entries. Throws CZipFileBadFormat when the directory cannot be found or read.
 void ParseFileCentral(const PFS::CImageData& package,
                       const std::function<void(CFileCentral&)>& onFileCentral);
 
@@ -140,8 +140,8 @@ void ParseFileCentral(const PFS::CImageData& package,
 std::optional<uint64_t> FindDataOffset(const PFS::CImageData& package, uint32_t headerOffset);
 
 // GetOrgImage returns an entry's data as it is stored; GetImage returns it decompressed. Data that
-// is not compressed is not copied. If the data exceeds the package, or does not decompress to the
-// size in the record, the image is null and the last error is set. The CRC is not checked.
+// is not compressed is not copied. On failure the image is null and the last error is set. The CRC
+// is not checked.
 PFS::CImageData GetOrgImage(const PFS::CImageData& package, const CFileCentralBase& entry);
 PFS::CImageData GetImage(const PFS::CImageData& package, const CFileCentralBase& entry);
 

@@ -51,7 +51,7 @@ TEST_F(Translation, GivesTheContentBack) {
 }
 
 // The size of the pieces must not change: the packed bytes depend on it, and stored meta
-// information contains a checksum of these bytes.
+// information contains a hash of these bytes.
 TEST_F(Translation, DeflatesInFlushedPiecesOf4096Bytes) {
     Store(L"/w/coded", MakeTSID("ZIP "));
     const std::string coded = Read(L"/w/coded"), flush("\0\0\xFF\xFF", 4);

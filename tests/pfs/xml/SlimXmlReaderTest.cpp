@@ -51,7 +51,7 @@ TEST(SlimXmlReader, ReadsTheTextForm) {
         {"<a b=\"2\" a=\"1\" b=\"3\"/>", "a(b=2 a=1 b=2)"},
         {"<a\nb=\"1\"/>", "a\nb=\"1\""},
         {"<a b=\"x>y\"/>", "fails"},
-        // Only the five entities of XML are resolved, and only once. Comments are kept as they are.
+        // Only the five entities of XML are resolved, only once, and not in comments.
         {"<a>&quot;&apos;&amp;lt;&#65;&x;&</a>", "a['\"'&lt;&#65;&x;&']"},
         {"<a><!--&lt;--></a>", "a[!&lt;]"},
         {"<!x><a/>", "fails"},
@@ -87,7 +87,7 @@ TEST(SlimXmlReader, CharactersBeyondSixteenBitsAndOtherCodePages) {
     EXPECT_EQ(Open("<r a=\"\U0001F600\">x\U0001F600y</r>"), "r(a=\U0001F600)['x\U0001F600y']");
     EXPECT_EQ(Open("<r a=\"\xBD\xA3\"/>"), "fails");
     EXPECT_EQ(Open("<r/>\xE5\x89"), "fails");
-    // After a byte order mark, the text ends at the first byte that is not valid UTF-8.
+    // After a byte order mark, the text ends at a byte that cannot begin a character.
     EXPECT_EQ(Open("\xEF\xBB\xBF<r/>\xBD<a"), "r");
 }
 

@@ -1,4 +1,3 @@
-// Tests which entries of a package are marked as modified or deleted after a change.
 #include "pfs/zip/CFileEditableReader.h"
 
 #include <gtest/gtest.h>
