@@ -12,8 +12,7 @@ using ZERU::Octets;
 void wipe(std::string& secret);
 
 // The name and password of an account. Calculates from them the answer to the server's challenge,
-// and the encryption keys. Client and server each have such an object, so both get the same
-// results.
+// and the encryption keys. The server's side calculates the same keys with an object of its own.
 class CLogin {
 public:
     static constexpr size_t NONCE_SIZE = 16;

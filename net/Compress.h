@@ -14,8 +14,8 @@ constexpr uint32_t COMPRESS_HISTORY = 8192;
 
 class Compress {
 public:
-    // Collects the bytes in the history, and encodes the history whenever it is full. Replaces the
-    // bytes with these codes, so the result is often empty.
+    // Collects the bytes in the history, and encodes them whenever it is full. Replaces `bytes`
+    // with the codes, so the result is often empty.
     void Update(Octets& bytes);
     // Like Update, but also returns the codes of the remaining bytes, so that the receiver can
     // decode the whole batch.

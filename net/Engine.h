@@ -26,7 +26,7 @@ public:
     void Attach(const std::shared_ptr<Observer>& observer);
     void Update();
 
-    // Milliseconds of the monotonic clock.
+    // Milliseconds since an arbitrary moment, from platform::Clock.
     static uint32_t GetSystemTick();
 
 private:

@@ -61,8 +61,8 @@ public:
     virtual void OnSSOGetTicketRep(int result, const SSOUser& user, const std::string& first,
                                    const std::string& second, const std::string& third) = 0;
 
-    // Called on the network thread with each message of a known type that has arrived, and with one
-    // of the client's own when the connection has failed or ended. Takes ownership of the message,
+    // Called on the network thread with each message of a known type that the server has sent, and
+    // with an AuthError when the connection has failed or ended. Takes ownership of the message,
     // and must only put it into a queue. The main thread then calls the message's Process with the
     // same manager and session. Process may call the functions above.
     virtual void dispatch(aio::Manager* manager, unsigned session, aio::Protocol* message) = 0;

@@ -135,7 +135,7 @@ void LoginImpl::ProcessChallenge(const zeru::Challenge& challenge) {
     response.clientText = toOctets(param_.clientText);
     Octets frame = response.encode();
     // The frame is empty when the response is too long to send, for example because of the name.
-    // Without this check, the login would wait for ever.
+    // Without this check, the login would wait in vain for an answer.
     if (frame.size() == 0) return fail();
     getLoginManager()->Send(session_, std::move(frame));
 }

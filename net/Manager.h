@@ -1,4 +1,4 @@
-// The connections of a program, and the messages that they carry.
+// The connections of a program.
 #pragma once
 
 #include <atomic>
@@ -42,7 +42,7 @@ public:
     // handled everything that was sent.
     struct Traffic {
         unsigned connections = 0;  // connections that were requested, without those that failed
-        unsigned ended = 0;        // how many of them have ended, after their OnDelSession()
+        unsigned ended = 0;        // how many of them have ended; counted after OnDelSession()
         bool isOpen = false;       // false: no connection is open, or the newest is closing
         uint64_t sent = 0;         // bytes that were queued for the newest open connection
         uint64_t received = 0;     // bytes received and handled by the newest open connection

@@ -72,8 +72,8 @@ inline uint64_t byteorder(uint64_t bits) {
 // - a text is written like Octets, in 16-bit units with the low byte first;
 // - a container is the number of its elements, and the elements; those of a map are key and value;
 // - a record is written as its fields.
-// Lengths and numbers of elements are written by compact_uint32(). Fields of one byte are int8_t or
-// uint8_t, since char is signed on some processors only.
+// Lengths and numbers of elements are written by compact_uint32(). For a number of one byte, use
+// int8_t or uint8_t and not char, which is signed on some processors only.
 class Marshal {
 public:
     using Exception = MarshalException;

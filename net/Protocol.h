@@ -21,7 +21,7 @@ public:
     uint32_t getType() const { return type_; }
     virtual int PriorPolicy() const { return 0; }
     // The lower 16 bits of the type of the reply that the game waits for after sending this
-    // message. 0: any reply; -1: none.
+    // message. 0: any reply; -1: none, unless the sender names one.
     virtual int WaitingProtocol() const { return -1; }
     // Whether a body of this size may be sent. Not used for received messages.
     virtual bool SizePolicy(size_t) const { return true; }
@@ -59,7 +59,7 @@ struct HasValidator<T, std::void_t<decltype(std::declval<const T&>()._validator_
 // the size of the largest body that may be sent, and the reply to wait for:
 //
 //     struct KeepAlive : aio::Message<KeepAlive, 100, 16> {
-//         int32_t tick = 0;
+//         uint32_t tick = 0;
 //
 //         template <class Archive> void fields(Archive& a) { a(tick); }
 //         void Process(aio::Manager* manager, unsigned session) override;

@@ -28,7 +28,7 @@ std::unique_ptr<Security> Security::Create(uint32_t type) {
     return type < std::size(MAKERS) ? MAKERS[type]() : nullptr;
 }
 
-// Reads /dev/urandom, since getrandom() exists only since Android 9.
+// Reads /dev/urandom, since older phones lack getrandom().
 void Random::Update(Octets& bytes) {
     std::ifstream source;
     source.rdbuf()->pubsetbuf(nullptr, 0);  // no buffer that would keep a copy of the bytes

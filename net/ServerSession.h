@@ -35,8 +35,8 @@ private:
 };
 
 // The connection to one client. The functions block until they are done. They throw a
-// std::exception if the login fails, a message cannot be sent, or a received message cannot be
-// decoded.
+// std::exception if the login fails, the bytes of a message cannot be written, or a received
+// message cannot be decoded.
 class ServerSession {
 public:
     // Takes ownership of the socket.
@@ -63,7 +63,7 @@ public:
         if (auto* expected = dynamic_cast<Message*>(message.get())) return std::move(*expected);
         throw std::runtime_error(message ? "unexpected message" : "client has gone");
     }
-    // Ends the connection, so that receive() returns null. Any thread may call this.
+    // Ends the connection, so that a waiting receive() returns null. Any thread may call this.
     void end();
     // After this, both directions are encrypted, and the data to the client is also compressed.
     void exchangeKeys(const LOGINBASE::CLogin& account);

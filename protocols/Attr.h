@@ -1,4 +1,5 @@
-// Messages about values of the role, and about the checklist of ways to become stronger.
+// Messages about values of the role and its heroes, and about the checklist of ways to become
+// stronger.
 #pragma once
 
 #include "protocols/Message.h"
@@ -79,7 +80,7 @@ struct SRefreshSoul : Message<SRefreshSoul, 1010, 64> {
 };
 
 struct SRefreshBiwu : Message<SRefreshBiwu, 1011, 64> {
-    int32_t usedFights = 0;  // ladder fights used today; restoring a fight lowers it
+    int32_t usedFights = 0;  // ladder fights used today; an item or a purchase gives one back
 
     template <class A> void fields(A& a) { a(usedFights); }
 };

@@ -1,5 +1,5 @@
 // The war of the six camps. Each list whose name begins with "buff" has four numbers: for army,
-// attack, defence and wisdom, in this order. If such a list is empty, the client keeps its numbers.
+// attack, defence and wisdom, in this order. The client ignores such a list when it is empty.
 #pragma once
 
 #include "protocols/Message.h"

@@ -64,7 +64,7 @@ struct CRefreshChipsRoleInfo : Message<CRefreshChipsRoleInfo, 4306, 64, 4303> {
 struct CGetChipsInfo : Message<CGetChipsInfo, 4307, 64, 4308> {};
 
 struct SGetChipsInfo : Message<SGetChipsInfo, 4308, 120000> {
-    int32_t fights = 0;    // fights used today; restoring a fight lowers it
+    int32_t fights = 0;    // fights used today, less the extra fights from items and purchases
     int32_t losses = 0;    // how often others took a fragment from the role today
     int64_t truceEnd = 0;  // in milliseconds; until then nobody can take a fragment from the role
 

@@ -24,7 +24,8 @@ struct SMainView : Message<SMainView, 2202> {
 struct CFightPVMHistory : Message<CFightPVMHistory, 2209, UsualBody, 2210> {};
 
 struct SPVMHistoryView : Message<SPVMHistoryView, 2210> {
-    std::map<int32_t, int32_t> kills;  // by the kind of common monster, or by the boss's id
+    // The keys are kinds of common monsters, and ids of bosses in the table CExploreBossInfo.
+    std::map<int32_t, int32_t> kills;
 
     template <class A> void fields(A& a) { a(kills); }
 };

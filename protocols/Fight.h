@@ -10,7 +10,7 @@ struct FighterInfo {
     int32_t maxArmy = 0;
     int32_t army = 0;  // at the start of the battle, shown only for a boss; 0: maxArmy
     int32_t heroId = 0;
-    uint8_t quality = 0;  // the high four bits are the colour of the fighter's frame
+    uint8_t quality = 0;  // high four bits: the colour of the fighter's frame; not used for a boss
     uint8_t extra1 = 0;
     uint8_t extra2 = 0;
     uint8_t extra3 = 0;
@@ -27,8 +27,8 @@ struct TargetDemo {
     static constexpr uint8_t Falls = 2;
 
     uint8_t pos = 0;
-    // The change of the target's army. If BattleDemo::attacker is 0: the position of the fighter
-    // who replaces the target, or NobodyStepsIn.
+    // The change of the target's army. If BattleDemo::attacker is 0: the FighterInfo::pos of the
+    // fighter who replaces the target, or NobodyStepsIn.
     int32_t value = 0;
     uint8_t flag = 0;  // Falls, or 0
 
@@ -37,7 +37,8 @@ struct TargetDemo {
 
 // One attack or, if `attacker` is 0, the replacement of fallen fighters.
 struct BattleDemo {
-    // The attacker's picture is shown before the attack. Works only in SSendBattleScript::demos1.
+    // The attacker's large picture is shown before the attack. Works only in
+    // SSendBattleScript::demos1, for a skill that shows its name.
     static constexpr int32_t OpensWithPicture = 1;
 
     uint8_t attacker = 0;
@@ -102,7 +103,7 @@ struct LadderRoleInfo {
     int16_t level = 0;
     int16_t extra = 0;
     uint8_t kind = 0;  // LadderRowKinds; any other number: an opponent
-    // Hero ids, or a computer opponent's battle NPC ids, with their colours.
+    // The keys are hero ids or, for a computer opponent, battle NPC ids.
     std::map<int32_t, uint8_t> heroIds;
     int32_t extra2 = 0;
     ScoreBag bag;
@@ -229,7 +230,7 @@ struct CEnterBloodAward : Message<CEnterBloodAward, 1413, 64, 1414> {};
 
 struct SEnterBloodAward : Message<SEnterBloodAward, 1414, 4000> {
     int32_t points = 0;
-    std::map<uint8_t, int32_t> repeatableAwards;  // by award id: how often it can be claimed
+    std::map<uint8_t, int32_t> repeatableAwards;  // by award id: how many can be claimed
     std::list<uint8_t> fixedAwards;
 
     template <class A> void fields(A& a) { a(points, repeatableAwards, fixedAwards); }

@@ -1,4 +1,4 @@
-// Binds functions to the messages of the game server. Main thread only.
+// Binds functions to the messages of this folder. Main thread only.
 #pragma once
 
 #include <functional>

@@ -1,4 +1,4 @@
-// Heroes: the line-up, evolving and cultivating, recruiting, the beauty house and the handbook.
+// Heroes: the line-up, evolving and cultivating, recruiting, the beauty house and the catalogue.
 // Places and slots count from 1.
 #pragma once
 
@@ -210,7 +210,7 @@ struct SSleepWithBeauty : Message<SSleepWithBeauty, 1328, 1024> {
 struct CTuJianHeros : Message<CTuJianHeros, 1329, 64, 1330> {};
 
 struct STuJianHeros : Message<STuJianHeros, 1330, 1024> {
-    std::list<int32_t> collected;  // a bit for each entry of the handbook, the highest bit first
+    std::list<int32_t> collected;  // a bit per entry of the hero catalogue, the highest bit first
 
     template <class A> void fields(A& a) { a(collected); }
 };

@@ -1,4 +1,4 @@
-// Bags and money, improving equipment and skills, the shops and the exchange.
+// Bags and money, improving equipment and skills, the shops and the market.
 #pragma once
 
 #include "protocols/RoleRecords.h"
@@ -21,7 +21,7 @@ struct SkillItemData {
     template <class A> void fields(A& a) { a(level, refine, third); }
 };
 
-// An item or a hero that the player has just received. The game shows it.
+// An item or a hero that the player has just received.
 struct ShowItemData {
     int32_t itemKey = 0;
     int16_t itemId = 0;  // or a hero's id
@@ -30,7 +30,7 @@ struct ShowItemData {
     template <class A> void fields(A& a) { a(itemKey, itemId, itemNum); }
 };
 
-// An offer of the exchange.
+// An offer of the market.
 struct TradeInfo {
     int32_t tradeId = 0;
     int64_t endTime = 0;  // milliseconds, 0: does not end
@@ -168,7 +168,7 @@ struct CLevelUpSkillItem : Message<CLevelUpSkillItem, 1115, UsualBody, AnyReply>
 struct SLevelUpSkillItem : Message<SLevelUpSkillItem, 1116> {};
 
 struct CBuyItem : Message<CBuyItem, 1117> {
-    int8_t shopType = 0;  // ShopTypes
+    int8_t shopType = 0;  // always 0
     int16_t offerId = 0;
     int16_t count = 0;
 

@@ -1,4 +1,4 @@
-// The base of all messages of the game server.
+// The base of all messages in this folder.
 #pragma once
 
 #include <cstdint>
@@ -24,9 +24,9 @@ enum : size_t { UsualBody = 65535, ReceiptBody = 655350 };
 // Calls the handlers that onMessage() has bound to the class of this message.
 void callHandlers(const aio::Protocol& message);
 
-// Base of every message. Names that begin with C belong to requests of the player, those with S to
-// messages from the server. The parameters are the message's own class and its local id. Two more
-// may follow: the largest body, and the reply that the player has to wait for.
+// Base of every message. The client sends the messages whose names begin with C, the server those
+// with S. The parameters are the message's own class and its local id. Two more may follow: the
+// largest body in bytes, and the reply to wait for.
 //
 //     struct CWatchRole : Message<CWatchRole, 10, 64, AnyReply> {
 //         int64_t roleId = 0;
@@ -46,7 +46,7 @@ struct Message : aio::Message<Self, 0xC0000 + LOCAL_ID, MAX_BODY, WAITS_FOR> {
 // The list of a module's messages. A message that is missing there cannot be received.
 template <class... Messages> struct MessageList {};
 
-// Base of records without fields, which only give names to numbers.
+// Base of records without fields. Most of them give names to numbers.
 struct Constants {
     template <class A> void fields(A&) {}
 };

@@ -1,12 +1,11 @@
-// The status of game modes that are not always open, the purchase of their awards, and the commands
-// of game masters.
+// The status of the raid boss, the purchase of its awards, and the commands of game masters.
 #pragma once
 
 #include "protocols/Message.h"
 
 namespace dravel::gsp::play {
 
-// A row of a play mode's ranking.
+// A row of the raid boss's ranking.
 struct RankInfo {
     int64_t roleId = 0;
     int16_t level = 0;

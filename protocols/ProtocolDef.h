@@ -1,7 +1,7 @@
 #pragma once
 
-// Registers the messages of the game server for the connection, or removes them. Use it only while
-// there is no connection.
+// Registers the messages of this folder, so that they can be received, or removes them. Use it only
+// while there is no connection.
 class ProtocolDef {
 public:
     static void RegisterProtocols() { setAll(true); }

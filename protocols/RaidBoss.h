@@ -11,7 +11,7 @@ struct SMainView : Message<SMainView, 2102> {
     int64_t extra = 0;
     int32_t rank = 0;
     int32_t honour = 0;
-    int32_t bossId = 0;  // below 1: no boss was met
+    int32_t bossId = 0;  // below 1: no boss is there
     int32_t bossLevel = 0;
     int64_t escapeTime = 0;
 

@@ -70,7 +70,8 @@ struct Troop {
 };
 
 struct ShieldStates : Constants {
-    enum : int8_t { GameMaster = 1, Shielded };  // Shielded: the game hides some features
+    // Shielded: the guide and some level limits are off
+    enum : int8_t { GameMaster = 1, Shielded };
 };
 
 struct CardTypes : Constants {
@@ -88,7 +89,7 @@ struct RoleDetail {
     int32_t chargeSum = 0;
     int32_t tili = 0;
     int8_t huoli = 0;
-    int64_t topBarTime = 0;  // a span of time for the top bar; the game does not use it
+    int64_t topBarTime = 0;  // not used by the game
     int64_t money = 0;
     int32_t yuanbao = 0;
     int32_t soul = 0;
@@ -115,7 +116,8 @@ struct RoleDetail {
     }
 };
 
-// One place of another role's line-up. A vice hero's id is 0 when there is none.
+// One place of the line-up of the role that the player looks at. A vice hero's id is 0 when there
+// is none.
 struct WatchTroopInfo {
     int16_t heroId = 0;
     int8_t extra1 = 0;

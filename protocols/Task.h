@@ -58,7 +58,7 @@ struct ConsumeActivityView {
 struct HeroTimeTask {
     uint8_t slot = 0;  // 1 to 4
     uint8_t taskId = 0;
-    int64_t endTime = 0;  // 0: the slot is free
+    int64_t endTime = 0;  // when the slot becomes free; 0: it is free
 
     template <class A> void fields(A& a) { a(slot, taskId, endTime); }
 };
@@ -150,7 +150,7 @@ struct CGetLevelReward : Message<CGetLevelReward, 1607, 65536> {};
 
 struct SSendHeroTimeTasks : Message<SSendHeroTimeTasks, 1608, 65536> {
     std::vector<HeroTimeTask> tasks;
-    std::vector<uint8_t> finishedIds;  // tasks that were begun or finished today
+    std::vector<uint8_t> finishedIds;  // tasks that were begun today
 
     template <class A> void fields(A& a) { a(tasks, finishedIds); }
 };

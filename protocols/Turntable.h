@@ -5,7 +5,8 @@
 
 namespace dravel::gsp::play::turntable {
 
-// There are four wheels, with the ids 1 to 4. The wheels 2 to 4 need a VIP level.
+// There are four wheels, with the ids 1 to 4. Each of the wheels 2 to 4 requires a certain VIP
+// level.
 struct WheelIds : Constants {
     enum : int32_t { Ordinary = 1 };
 };

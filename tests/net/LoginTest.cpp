@@ -1,5 +1,5 @@
-// Tests the client with a server on real sockets. Most tests define what the server does, and check
-// which events the game receives.
+// Most of these tests run the client with a server on real sockets, and define what the server
+// does.
 #include "net/Login.h"
 
 #include <gmock/gmock.h>
@@ -36,7 +36,7 @@ Octets octets(const std::string& text) {
     return {text.data(), text.size()};
 }
 
-// A message of the game that client and server can send.
+// A message that client and server can send.
 struct Chat : aio::Message<Chat, 0xCFFFF, 200000> {
     Octets text;
 
@@ -93,8 +93,8 @@ public:
         wake_.notify_one();
     }
 
-    // Processes messages, as the game's main loop does, until the condition is true. Returns false
-    // when no message arrives for 10 seconds.
+    // Processes the received messages until the condition is true. Returns false when no message
+    // arrives for 10 seconds.
     bool runUntil(const std::function<bool()>& done) {
         for (;;) {
             authc::ProcessProtocol();

@@ -136,7 +136,7 @@ TEST(Marshal, CommitLetsGoOfManyBytesOnly) {
         size_t left = stream.left();
         stream >> Marshal::Begin;
         stream >> Marshal::Commit;
-        stream >> Marshal::Rollback;  // must not return to a position that was removed
+        stream >> Marshal::Rollback;  // must return to the next unread byte
         EXPECT_EQ(stream.left(), left);
         EXPECT_EQ(stream.size(), consumed == 0x4000 ? left : 0x5000);
     }
@@ -152,7 +152,7 @@ TEST(Marshal, RollbackReturnsToTheMark) {
     stream >> value;
     EXPECT_EQ(value, 2);
 
-    stream = Stream(stream);  // a copy is read from the start
+    stream = Stream(stream);  // a copy made by the constructor is read from the start
     stream >> value;
     EXPECT_EQ(value, 1);
 

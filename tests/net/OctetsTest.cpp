@@ -83,7 +83,7 @@ TEST(Octets, RefusesSizesThatWouldWrap) {
     EXPECT_EQ(text(some), "abc");
 }
 
-// This test finds races reliably only when it is built with the thread or the address sanitizer.
+// Without a sanitizer, this test finds a race only by chance.
 TEST(Octets, CopiesMayLiveOnSeveralThreads) {
     const Octets shared = octets("shared between threads");
     std::vector<std::thread> threads;

@@ -80,8 +80,8 @@ TEST(Security, ServerStreamComesBack) {
 }
 
 TEST(Security, RandomFillsEveryByte) {
-    // If one of the bytes is 0 in all 64 draws, it was not filled: by chance, that practically
-    // never happens.
+    // A byte that is 0 in all 64 draws was not filled. Random bytes are practically never 0 so
+    // often.
     auto random = Security::Create(Security::RANDOM);
     Octets seen = repeated(0, 300);
     for (int draw = 0; draw < 64; ++draw) {

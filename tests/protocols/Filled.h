@@ -111,7 +111,7 @@ struct MessageKind {
     std::unique_ptr<aio::Protocol> (*make)(FieldValues& values, const aio::Protocol* sample);
 };
 
-// All kinds of messages between the game and its server, and one filled message of each kind.
+// All kinds of messages that protocols/ defines, and one filled message of each kind.
 const std::vector<MessageKind>& messageKinds();
 std::vector<std::unique_ptr<aio::Protocol>> filledMessages();
 

@@ -1,5 +1,5 @@
-// Shared by the files that list the messages. The compiler takes long for each message, so the list
-// is in several files.
+// Shared by the two files that list the messages. The list is split, since the compiler takes long
+// for each message.
 #pragma once
 
 #include <cxxabi.h>
