@@ -68,8 +68,8 @@ private:
     const Record m_missing = this->Missing();
 };
 
-// Keeps the records in a file, and only their offsets in memory. Only one thread may look records
-// up at a time, and a record is valid until the next look-up. InsertBean() throws
+// Keeps the records in a file, and their ids and offsets in memory. Only one thread may look
+// records up at a time, and a record is valid until the next look-up. InsertBean() throws
 // PFS::CFileStreamException when the file can hold no more records.
 template <class Record> class CBeanCacheFile final : public CBeanCache<Record> {
 public:

@@ -16,8 +16,8 @@ constexpr int Nearness[Count][Count] = {{0, 1, 2, 3, 4, 5}, {1, 0, 2, 2, 5, 4}, 
 // camp.
 constexpr int Colors[Count] = {4, 4, 3, 3, 2, 1};
 
-// An item or hero can have six variants, one for each camp. For a role of the row's camp, the
-// columns are the camps of the variants 1 to 6.
+// An item or hero can have six variants, one for each camp. The row for a role's camp lists the
+// camps of the variants 1 to 6.
 constexpr int Variants[Count][Count] = {{1, 2, 3, 4, 5, 6}, {2, 1, 4, 3, 6, 5}, {3, 4, 5, 6, 1, 2},
                                         {4, 3, 6, 5, 2, 1}, {5, 6, 1, 2, 3, 4}, {6, 5, 2, 1, 4, 3}};
 

@@ -7,11 +7,11 @@
 // empty one.
 namespace XMLCONFIG {
 
-// Loads all tables but one from the files "dravel.gsp.<namespace>.<record>.xml" in a package
-// directory. If a file is missing or broken, its table keeps the records that were read before the
-// error. With a `cacheDirectory`, which is a native path, the tables store their records in files
-// there if possible; with an empty text, in memory. Returns 0, or -1 when the tables are loaded
-// already.
+// Loads all tables but one from the files "dravel.gsp.<namespace>.<record>.xml" in
+// `configDirectory`, which is a package path. A missing or broken file is no failure; its table
+// then lacks records. With a `cacheDirectory`, which is a native path, the tables store their
+// records in files there if possible; with an empty text, in memory. Returns 0, or -1 when the
+// tables are loaded already.
 int Initialize(const std::wstring& configDirectory, const std::wstring& cacheDirectory);
 
 // Loads the remaining table, message::cTishiMessage. May run while other threads read the tables.

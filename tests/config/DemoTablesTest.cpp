@@ -1,5 +1,5 @@
-// Checks the demo's tables: ids in them refer to records that exist, and the records that the game
-// relies on are there.
+// Checks the demo's tables: ids in them refer to records that exist, and the records and values
+// that the game relies on are there.
 
 #include <gmock/gmock.h>
 
