@@ -251,8 +251,8 @@ std::unique_ptr<platform::Picture> Engine::CaptureAll() {
         platform::gl::captureScreen({0, 0, GetScreenWidth(), GetScreenHeight()}));
 }
 
-// The functions below are for sprites outside of the world. For an unknown id, they do nothing and
-// return false, null or 0.
+// The functions below are for the sprites of CreateEngineSprite(). For an unknown id, they do
+// nothing and return false, null or 0.
 
 template <class Use> bool Engine::WithSprite(uint32_t id, Use use) {
     Sprite* sprite = shownSprites_.Find(id);

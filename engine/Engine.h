@@ -24,7 +24,7 @@
 namespace Vendrake {
 
 // The engine. It starts itself and then the game, one step per frame, so that a loading screen can
-// be shown. After that, it runs the frame loop.
+// be shown. After that, it updates the game in each frame.
 class Engine : public IEngine, public EngineBase {
 public:
     void SetAdapter(iadapter* adapter) override { adapter_ = adapter; }
@@ -83,8 +83,9 @@ public:
     }
     int GetTaskExecuteTime(VKWINDOW_STATE state) const { return taskTimes_.Get(state); }
 
-    // Statistics. The numbers of sprites include those outside of the world.
-    int GetTaskListCount() const { return int(runningTasks_.size()); }  // tasks left for this frame
+    // Statistics. GetTaskListCount() counts the tasks of this frame that have not ended. The
+    // numbers of sprites include those of CreateEngineSprite().
+    int GetTaskListCount() const { return int(runningTasks_.size()); }
     int GetQueueOfIOTaskSize() const { return files_ ? files_->GetFinishedCount() : 0; }
     int GetAllSpriteCount() const;
     void GetAllSpriteDetail(std::map<std::wstring, int>& countsByModel) const;

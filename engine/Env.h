@@ -9,7 +9,7 @@ namespace Vendrake {
 
 class Engine;
 
-// The settings that Env passes on to ConfigManager, whose getters and setters have the same names.
+// Settings that Env passes on to ConfigManager, whose getters and setters have the same names.
 // clang-format off
 #define CONFIG_SETTINGS(X) \
     X(bool, IsDynamicMapLoading, SetDynamicMapLoading) \

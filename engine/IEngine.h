@@ -71,14 +71,14 @@ public:
     virtual void SetCleanColor(VKCOLOR colour) = 0;  // only stored, without effect
     virtual VKCOLOR GetCleanColor() const = 0;
 
-    // --- Effects outside of the world, such as those in the user interface
+    // --- Effects on the screen, apart from the world, such as those in the user interface
     virtual IEffect* CreateEffect(const std::wstring& name, bool async) = 0;
     virtual void DrawEffect(IEffect* effect) = 0;
     virtual void ReleaseEffect(IEffect* effect) = 0;
     virtual bool HoldEffect(const std::wstring& name) = 0;  // keeps its files in memory
     virtual void ReleaseEffect(const std::wstring& name) = 0;
 
-    // --- Sprites outside of the world, such as heroes in a dialog. Positions are on the screen.
+    // --- Sprites on the screen, apart from the world. Positions are in screen coordinates.
     virtual uint32_t CreateEngineSprite(const std::wstring& model) = 0;
     virtual bool ReleaseEngineSprite(uint32_t id) = 0;
     virtual bool RendererEngineSprite(uint32_t id) = 0;  // draws it now
@@ -116,7 +116,7 @@ private:
     }
 };
 
-// Returns the only engine of the process.
+// Returns the game's engine. The first call creates it.
 IEngine* GetEngine();
 
 }  // namespace Vendrake

@@ -6,7 +6,7 @@
 
 namespace Vendrake {
 
-// One unit of the game's positions is N units wide in the world, and 1 unit high.
+// Sprites find their way in logic units. One is N map pixels wide and 1 map pixel high.
 struct WorldLogicCoord {
     static inline float N = 1.5f;
 };

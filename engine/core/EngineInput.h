@@ -19,7 +19,7 @@ enum EngineInput : unsigned {
 };
 
 // The distance that a finger has moved, in logic coordinates. Below Tremble, the finger counts as
-// resting. Below DragTravel, its touch can still be a tap; from there on, it is a drag.
+// resting. From DragTravel on, it counts as dragging.
 inline float TravelOf(const FPOINT& way) {
     return std::abs(way.x) + std::abs(way.y);
 }

@@ -90,8 +90,8 @@ std::wstring FileIOManager::Translate3DPathToVKPath(const std::wstring& path) {
 }
 
 void FileIOManager::OnUpdate() {
-    // Budget and WorthTelling are milliseconds. An update that takes longer than WorthTelling is
-    // logged.
+    // Budget and WorthTelling are milliseconds. The time of an update that takes longer than
+    // WorthTelling is printed.
     constexpr int Budget = 16, WorthTelling = 2;
     constexpr size_t Uploads = 1 << 20;
     const int64_t start = platform::Clock::milliseconds();

@@ -46,8 +46,8 @@ public:
     // Reports a file with invalid content. For code that has read the file and cannot use it.
     static void ReportDamaged(const std::wstring& path);
 
-    // Converts a path from the file of a 3D model to a package path. Returns an empty text for a
-    // path of an unknown form.
+    // Converts a path such as "3d\a\b" to a package path, here "/3d/a/b". Returns an empty text for
+    // a path of an unknown form.
     static std::wstring Translate3DPathToVKPath(const std::wstring& path);
 
     // These start work in the background. Any thread may call them.
@@ -78,8 +78,8 @@ private:
     Executor executor_;
 };
 
-// Reads a file in the background. When OnReady() is called, buffer_ has the file's bytes, or none
-// when the file is missing or empty.
+// Reads a file into buffer_, in the background. The buffer stays empty if the file is missing or
+// empty.
 class FileIOManager::AsyncReadTask : public Executor::Task {
 public:
     explicit AsyncReadTask(std::wstring path, int priority = 0)

@@ -42,7 +42,7 @@ private:
     // ended. Empty if it was chosen by a touch beside the game: its movements then never count.
     std::optional<CPOINT> rest_;
     std::optional<double> movedAt_;  // when that movement ended; empty: there was none yet
-    std::optional<Arrival> next_;    // another finger that touched the screen while this one moved
+    std::optional<Arrival> next_;    // another finger, put down while the chosen one moved
 };
 
 }  // namespace Vendrake

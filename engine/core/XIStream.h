@@ -25,7 +25,7 @@ public:
     size_t left() const { return end_ - at_; }
 
     template <class T> const XIStream& operator>>(T& value) const;
-    // A record's fields() calls this with all its fields.
+    // A record's fields() passes its fields to this function.
     template <class... Fields> void operator()(Fields&... field) const { (*this >> ... >> field); }
 
     uint8_t pop_byte_8() const { return pop<uint8_t>(); }

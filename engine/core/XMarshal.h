@@ -20,13 +20,13 @@ class XOStream;
 //     };
 //
 // The file format:
-// - a number has its own size, with the low byte first;
+// - a number takes as many bytes as its type, with the low byte first;
 // - a text is a 4-byte count and that many 16-bit units;
 // - a list is a 4-byte count and the elements;
 // - a record is written as its fields.
 class XMarshal {
 public:
-    // Thrown when the bytes end early or contain invalid values.
+    // Thrown when a record cannot be read or written.
     struct Exception : std::runtime_error {
         using runtime_error::runtime_error;
     };

@@ -8,7 +8,7 @@ namespace Vendrake {
 class XOStream {
 public:
     template <class T> XOStream& operator<<(const T& value);
-    // A record's fields() calls this with all its fields.
+    // A record's fields() passes its fields to this function.
     template <class... Fields> void operator()(const Fields&... field) { (*this << ... << field); }
 
     template <class Number> XOStream& push_byte(Number number) {

@@ -44,7 +44,7 @@ public:
     // Loads the files and usually starts to play, unless the files are loaded already. When loading
     // continues in the background, the listeners get OnAsyncLoaded() at its end.
     virtual VKEFFECT_RESOURCE AssureResource(bool async) = 0;
-    virtual void Release();  // only a stopped effect releases its files
+    virtual void Release();  // ignored unless the effect is stopped
     // Keeps animations in memory until Release(). A ListEffect ignores this call.
     virtual void HoldRes() {}
     // For an effect that is a part of a composite effect: reads its attributes from the element
@@ -128,10 +128,9 @@ protected:
     VKEffectState state_ = EFFECT_NOT_LOADED;
     int64_t elapsed_ = -1;  // milliseconds of this pass; -1 before the first update
 
-    // The subclasses set these. The box and the base are relative to the location.
-    int passTime_ = 0;  // milliseconds
-    CRECT box_;
-    VKBase base_{-10, 0, 10, 0};
+    int passTime_ = 0;            // milliseconds
+    CRECT box_;                   // relative to the location
+    VKBase base_{-10, 0, 10, 0};  // relative to the location
     VKEFFECT_BIND_TYPE bindType_ = -1;
 
 private:

@@ -7,8 +7,8 @@
 
 namespace Vendrake {
 
-// How one part of a composite effect is shown: from which frame to which, and how its position,
-// size, rotation and colour change meanwhile.
+// How a part of a composite effect, or an effect on a sprite, is shown: from which frame to which,
+// and how its position, size, rotation and colour change meanwhile.
 class EffectClip final : public AbstractEffectClip {
 public:
     enum LoadFlag { LOAD_TOOLS_DATA = 1 };  // loads the clip's curves too; only editors use them

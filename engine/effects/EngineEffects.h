@@ -8,14 +8,14 @@
 
 namespace Vendrake {
 
-// The effects that the game shows outside the world, such as on the user interface, and effects
-// that only keep their files in memory. Main thread only.
+// Effects that the game shows at places on the screen instead of in the world, such as on the user
+// interface. Also effects that only keep their files in memory. Main thread only.
 class EngineEffects {
 public:
     explicit EngineEffects(EngineBase& engine) : engine_(engine) {}
 
-    // Returns null when the effect is missing. With `async`, files that are missing may be noticed
-    // only later; the effect then stays invisible.
+    // Returns null when the effect is missing. With `async`, missing files may be noticed only
+    // after the return.
     IEffect* Create(const std::wstring& name, bool async);
     // These ignore pointers to effects that were not created here, or do not exist any more.
     void Draw(IEffect* effect);

@@ -30,7 +30,7 @@ public:
     VKEFFECT_RESOURCE AssureResource(bool async) override;
 
     bool Play() override;
-    // The next Play() starts with the part that was playing, not with the first one.
+    // Keeps its place in the list: the next Play() does not go back to the first part.
     bool Stop() override;
     bool Pause() override;
     bool Resume() override;

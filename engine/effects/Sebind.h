@@ -17,8 +17,8 @@ public:
     void Load(const XMLIO::CINode& root, int flags);  // flags: EffectClip::LoadFlag
     EffectClip* GetActionClip(VKDIRECTION direction, const std::wstring& action);  // or null
 
-    // Updates the effect, relative to the position of the sprite. Returns false when there is no
-    // clip for the action.
+    // Places the effect relative to the position of the sprite, and updates it. Returns false when
+    // there is no clip for the direction and action.
     bool Update(VKDIRECTION direction, const std::wstring& action, float frame,
                 const FPOINT& position, Effect& effect, unsigned delta);
     // Takes the direction, action, frame and position from the sprite.

@@ -24,7 +24,8 @@ public:
     void SetEffectBindType(VKEFFECT_BIND_TYPE type) override;
     VKEFFECT_BIND_TYPE GetEffectBindType() const override;
 
-    void SetFps(float framesPerSecond);           // replaces the speed of the animation
+    // Sets the speed of this effect only. 0 or below: changes nothing.
+    void SetFps(float framesPerSecond);
     void SetFrame(int frame) { frame_ = frame; }  // until the next update
     void Render(Canvas* canvas) override;
 

@@ -69,7 +69,7 @@ private:
     bool IsSeen(const FPOINT& place) const;
 
     XHardRef<PSTEXTUREINFOSTRUCT> layout_;
-    float cullMargin_ = 50;  // about half the size of the largest particle
+    float cullMargin_ = 50;  // about half the size of the largest particle at a zoom of 1
 
     XHardRef<const PSL::Path> path_;  // the path of the description, or one that was set later
     int emissionRate_;

@@ -47,8 +47,8 @@ bool CSpecialParticleSystem::UpdateParticles(float seconds) {
 }
 
 // With MOVE_OVER_SCREEN, a piece that leaves the screen comes back at the opposite side. If it left
-// at the bottom, its age starts again from 0. If it left at the top, it gets older by a tenth of
-// its life.
+// at the bottom, it looks and moves like a new one, but does not live longer. If it left at the
+// top, it gets older by a tenth of its life.
 void CSpecialParticleSystem::Move(CParticle& particle, float seconds) {
     Accelerate(particle);
     FPOINT& place = particle.position;
@@ -71,7 +71,7 @@ void CSpecialParticleSystem::Move(CParticle& particle, float seconds) {
     }
 }
 
-// When no piece is left, creates all of them again, unless the system has ended.
+// When there are no pieces, creates all of them, unless the system has ended.
 bool CSpecialParticleSystem::CreateNewParticles() {
     if (particles_.GetUsed() > 0) return true;
     if (HasEnded()) return End();

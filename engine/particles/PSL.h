@@ -54,7 +54,7 @@ struct PSL {
 
     int version = 0;
     int kind = KIND_GENERAL;
-    int systemLevel = 0;  // on devices below this level, nothing is updated or drawn
+    int systemLevel = 0;  // if above the level of SetSystemConfig(), nothing is updated or drawn
     CRECT box{-400, -400, 400, 400};
     int effectBindType = 0;
     bool isInterface = false;  // true: interfaceCentre is added to the emitter's position
@@ -84,7 +84,7 @@ struct PSL {
     int emissionRate = 100;    // particles a second
     int emitterSpeed = 100;    // path points a second
 
-    // How particles move.
+    // How long particles live, and how they move.
     Range particleLife{1, 5};
     Range speed{0, 100};
     float direction = 0;
@@ -124,7 +124,8 @@ struct PSL {
     bool changesColour = false;
     bool hasAnyColour = false;
     VKTEXCOLORBLEND_TYPE colourBlend = VKTOP_MODULATE;
-    // Drawing onto the background. 2: adds in proportion to alpha; 3: adds; 6: mixes by alpha.
+    // How particles are blended with the background.
+    // 2: added in proportion to alpha; 3: added; 6: mixed by alpha.
     int screenBlend = 6;
 
     // The pictures. Before version 4, each picture is one frame. Since version 4, a single picture

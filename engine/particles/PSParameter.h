@@ -12,12 +12,12 @@ struct LINE {
     template <class Archive> void fields(Archive& a) { a(from, to); }
 };
 
-// Parameters that ModifyParticleSystem() can change while a particle system runs. It leaves `track`
-// as it is. Angles are in radians.
+// ModifyParticleSystem() can change these parameters while a particle system runs, except for
+// `track`. Angles are in radians.
 struct PSModifyParam {
     FPOINT emitter{400, 400};
     float emitterAngle = 0;
-    FPOINT track{200, 200};  // what the particles aim at
+    FPOINT track{200, 200};  // particles aim at it if PSL::aimsAtTrack is set
     float scale = 1;
     // The length of the emitter if it is a long, nearly horizontal line. 0 or below: as in the
     // description.
@@ -25,8 +25,8 @@ struct PSModifyParam {
     // The size of the emitter if it is a rectangle. Ignored unless both values are above 0.
     float rectWidth = -1;
     float rectHeight = -1;
-    // Particles are not drawn in blind areas, stop at block lines and bounce off reflect lines. All
-    // of these are relative to the emitter.
+    // Particles are not drawn in blind areas, stop at block lines and bounce off reflect lines.
+    // Horizontal and vertical lines have no effect. All of these are relative to the emitter.
     std::vector<CRECT> blindAreas;
     std::vector<LINE> blockLines;
     std::vector<LINE> reflectLines;
@@ -42,7 +42,7 @@ struct PSModifyParam {
 struct PSParameter : PSModifyParam {
     float life = -1;  // in seconds; -1: as in the description
     int layer = 0;
-    bool onScreen = false;  // does not move with the world
+    bool onScreen = false;  // true: does not move with the world
     bool cycle = false;
     bool drawnByLayer = false;
     bool screenVertices = true;
@@ -56,7 +56,7 @@ struct PSINFO {
     FPOINT emitter{400, 400};
     int moveType = 0;
     int positionType = 0;
-    int systemLevel = 0;  // on devices below this level, nothing is updated or drawn
+    int systemLevel = 0;  // if above the level of SetSystemConfig(), nothing is updated or drawn
     bool cycle = false;
 };
 

@@ -107,7 +107,7 @@ void CPsParamObject::unmarshal(const XIStream& from) {
     transfer(from);
 }
 
-// The names of groups have 32 bits per character. Each is stored after its length in bytes.
+// A group's name is stored with 32 bits per character, after its length in bytes.
 void pslgroupobject::marshal(XOStream& to) const {
     to(GroupVersion, uint32_t(groups.size()));
     for (const PSLGROUP& group : groups) {

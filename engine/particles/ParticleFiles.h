@@ -32,7 +32,7 @@ struct CPslPathObject : PObject {
     bool IsCurve() const { return !isFull && !isStraight; }
 
     bool isFull = false;
-    bool isStraight = false;  // straight lines between the key points
+    bool isStraight = false;  // Sample() returns only the key points
     std::vector<CPOINT> points;
     std::vector<PATHPOINT> keyPoints;
 };

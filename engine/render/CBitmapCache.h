@@ -32,7 +32,7 @@ public:
     int GetFontHeight() const { return height_; }
     int GetUnderlinePosition() const { return underlinePosition_; }  // distance from the top
     int GetUnderlineThickness() const { return underlineThickness_; }
-    int GetBaseLine() const;  // height of the tallest ordinary character above the baseline
+    int GetBaseLine() const;  // how high common characters reach above the baseline
 
     // Decreases the uses of each character by one. Deletes characters that had none left.
     void gc();

@@ -16,7 +16,8 @@ class CFontManager {
 public:
     explicit CFontManager(Renderer& renderer) : renderer_(renderer), pool_(renderer) {}
 
-    // `file` is relative to the resource root. Replaces an existing font type of the same number.
+    // `file` is relative to CFileUtil::GetRootDir(). Replaces an existing font type of the same
+    // number.
     bool AddFontType(int fontType, const std::wstring& file, int pixelSize);
 
     // Creates a line of text, and returns its number, or 0 if it is empty or cannot be drawn. Its
@@ -41,7 +42,7 @@ public:
     void gc();       // deletes rarely used characters, and pictures that contain no text
     void Release();  // deletes all texts and font types
 
-    // After GetFontTexturePool()->Release(), all texts are invisible until they are set again.
+    // After GetFontTexturePool()->Release(), a text is invisible until its next SetText().
     CFontTexPool* GetFontTexturePool() { return &pool_; }
 
     // For CTextBlock: draws a text in white into a line of the pool. Returns the number of the

@@ -21,11 +21,11 @@ class CFontTexture {
 public:
     int GetTextWidth() const { return width_; }
     int GetTextHeight() const { return height_; }
-    int GetTextureHeight() const;  // height of the bands that it uses
+    int GetTextureHeight() const;  // the text's height, rounded up to a multiple of 16
     int GetTextureLevel() const;   // size of its pictures, from 0 (32 pixels) to 3 (256 pixels)
     const std::vector<CFontTextureInfo>& GetPieces() const { return pieces_; }
 
-    // Sets the pixels of the whole line. They must have its width and height.
+    // Sets all pixels of the line: GetTextHeight() rows of GetTextWidth() pixels.
     void SetPictureData(Renderer& renderer, const std::vector<uint32_t>& pixels);
 
 private:

@@ -51,8 +51,8 @@ public:
     // Draws the part of the text that is inside `clip`. The clip is relative to the text, and its
     // top left corner is drawn at (x, y).
     void Render(Renderer& renderer, float x, float y, const FRECT* clip = nullptr) const;
-    // Draws the text scaled, without shadow and background, into an area around `middle` that fits
-    // the whole text. With a clip, the clip begins at the top left corner of this area.
+    // Draws the text scaled and centred on `middle`, without shadow and background. With a clip,
+    // draws only the part inside it, beginning at the same top left corner as the whole text.
     void Render(Renderer& renderer, const FPOINT& middle, const FPOINT& scale,
                 const FRECT* clip = nullptr) const;
 

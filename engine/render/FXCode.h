@@ -8,8 +8,8 @@ namespace Vendrake {
 // shaders in platform/Shaders.h.
 //
 // The entry point of each shader is "main". It reads the picture from sampler 0. Its parameters are
-// in the constant registers from c0 on; comments in the source explain them. Positions in the
-// picture go from 0 to 1; those on the screen are in pixels.
+// in the constant registers from c0 on; the source explains them. Positions in the picture go from
+// 0 to 1; those on the screen are in pixels.
 class FXCode {
 public:
     // Combines the picture with the vertex colour by `operation`, a VKTEXCOLORBLEND_TYPE, and then

@@ -33,9 +33,9 @@ class IParticleManager {
 public:
     virtual ~IParticleManager() = default;
 
-    // Creates a particle system from the description "<name>.psl" in the folder "psl" of the
-    // particle path. Without `ensureNow`, EnsureParticleSystemResouce must be called to load its
-    // pictures.
+    // Creates a particle system from the description `name` in the folder "psl" of the particle
+    // path. `name` may omit the extension ".psl". Without `ensureNow`, EnsureParticleSystemResouce
+    // must be called to load its pictures.
     virtual int CreateParticleSystem(const std::wstring& name, const PSParameter& parameter,
                                      bool ensureNow, bool segmented = false) = 0;
     virtual bool LoadPSLFromMem(const XBuffer& file, PSL& psl) = 0;  // false: invalid file
@@ -47,8 +47,8 @@ public:
     virtual int EnsureParticleSystemResouce(int system, bool async,
                                             ParticleLoadingNotify* notify) = 0;
 
-    // UpdateParticleSystem() returns false when the system has ended or cannot be updated, for
-    // example because its pictures are not loaded.
+    // UpdateParticleSystem() returns false when the system ends or cannot be updated, for example
+    // because its pictures are not loaded.
     virtual bool UpdateParticleSystem(int system, float seconds) = 0;
     virtual bool RenderParticleSystem(int system, bool alreadyUpdated, bool drawNow) = 0;
     virtual void RenderParticleSystemByLayer(int layer) = 0;

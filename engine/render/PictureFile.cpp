@@ -14,8 +14,8 @@ constexpr bool isDxt(VKTEXTURE_FORMAT format) {  // "DXT1" to "DXT5"
     return format >= 0x31545844 && format <= 0x35545844 && (format & 0xFFFFFF) == 0x545844;
 }
 
-// The first bytes of a file. number() reads a little-endian number, or returns 0 beyond the end of
-// the file.
+// Reads the header of a picture file. number() reads a little-endian number, or returns 0 beyond
+// the end of the file.
 struct Header {
     uint32_t number(size_t at, size_t length) const {
         uint32_t value = 0;

@@ -21,7 +21,7 @@ struct PictureFile {
     // driverForms: the compressed formats that the driver supports, from Renderer::GetDriverForms()
     PictureFile(XBuffer file, unsigned driverForms);
 
-    XBuffer bytes;                             // empty: the file is missing
+    XBuffer bytes;                             // empty: the file is missing or empty
     std::optional<platform::Picture> picture;  // empty: the file cannot be decoded
 };
 
@@ -62,8 +62,8 @@ bool GetCreateTextureFormatFromFileInMemory(const void* file, size_t size, VKIMA
 platform::PixelFormat GetPlatformPixelFormat(VKTEXTURE_FORMAT format);
 platform::PixelFormat GetPlatformPixelFormat(VKPIXEL_FORMAT format);
 
-// Returns the size of a row of pixels in bytes for ARGB8888 and ARGB4444, and that of a row of
-// blocks for DXT formats. Returns 0 for any other format.
+// Returns the size of a row in bytes, with its padding: a row of pixels for ARGB8888 and ARGB4444,
+// a row of blocks for DXT formats. Returns 0 for any other format.
 int RowBytes(VKTEXTURE_FORMAT format, int width);
 
 }  // namespace Vendrake

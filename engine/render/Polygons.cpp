@@ -29,7 +29,7 @@ bool isInTriangle(const FPOINT& point, const TRIANGLE& triangle) {
            std::all_of(sides, sides + 3, [](float side) { return side < 0; });
 }
 
-// Cuts off one corner after another, each time the one with the shortest cut.
+// Cuts off one corner after another, each time the one with the shortest possible cut.
 bool DecomPolygon(std::vector<FPOINT> polygon, std::vector<TRIANGLE>& triangles) {
     constexpr size_t Most = 300;
     if (polygon.size() < 3 || polygon.size() > Most) return false;

@@ -30,7 +30,7 @@ constexpr BatchBlend BatchBlends[] = {
 
 bool IBaseRenderer::DrawParticles(int picture, const UTCT1VERTEX* vertices, int count) {
     if (!vertices || count <= 0) return false;
-    std::array<TCT1VERTEX, 1024> piece;  // a multiple of 4, so that no particle is split
+    std::array<TCT1VERTEX, 1024> piece;  // a multiple of 4, so that no quad is split
     for (const UTCT1VERTEX* const end = vertices + count; vertices != end;) {
         const int size = std::min(int(end - vertices), int(piece.size()));
         std::transform(vertices, vertices + size, piece.begin(), [](const UTCT1VERTEX& from) {

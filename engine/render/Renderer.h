@@ -96,8 +96,8 @@ struct DrawBatchPictureParam {
     bool separateAlpha = false;
 };
 
-// The functions that particle systems need: pictures, blending and particles. Each picture has a
-// number; 0 stands for none.
+// Functions for pictures, blending and particles. Particle systems draw with them. Each picture has
+// a number; 0 stands for none.
 class IBaseRenderer {
 public:
     virtual ~IBaseRenderer() = default;
@@ -125,8 +125,8 @@ public:
     virtual void SetTextureColorBlendType(VKTEXCOLORBLEND_TYPE type) = 0;
     virtual VKTEXCOLORBLEND_TYPE GetTextureColorBlendType() const = 0;
 
-    // Each particle has four vertices. CollectParticles() stores particles; BatchDrawParticles()
-    // then draws those with the same picture and blending together.
+    // `count` is the number of vertices, four for each quad. CollectParticles() stores particles;
+    // BatchDrawParticles() then draws those with the same picture and blending together.
     virtual bool DrawParticles(int picture, const TCT1VERTEX* vertices, int count) = 0;
     bool DrawParticles(int picture, const UTCT1VERTEX* vertices, int count);
     virtual bool CollectParticles(int picture, VKTEXCOLORBLEND_TYPE colourBlend,
@@ -169,8 +169,8 @@ public:
     virtual bool FreeRenderTarget(int picture) = 0;
     virtual bool PushRenderTarget(int picture) = 0;
     virtual bool PopRenderTarget() = 0;
-    // Call this when `picture` was copied into `atlas`, so that the atlas is blended like the
-    // picture.
+    // Call this when `picture` was copied into `atlas`. An atlas that contains a PNG is blended
+    // like a PNG.
     virtual void ShapeLike(int /*atlas*/, int /*picture*/) {}
 
     // Call this after a lost GL context, once the textures are restored.

@@ -12,7 +12,7 @@ enum VKFILLMODE : int;
 
 enum VKSHAPE_TYPE { SHAPE_CIRCLE = 0, SHAPE_POLYGON = 1 };
 
-// An area on the map or in a picture.
+// A circle or a polygon.
 class VKIShape {
 public:
     virtual ~VKIShape() = default;

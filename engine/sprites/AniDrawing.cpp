@@ -10,7 +10,7 @@ void AniDrawing::Draw(Renderer& renderer, const XAni& ani, int direction, int fr
     for (int part = 0; part < ani.parts; ++part) {
         const XAni::XPic* picture = ani.GetPic(direction, frame, part);
         if (!picture || picture->GetHandle() == 0) continue;
-        // Relative to the location of the object, in screen pixels.
+        // The picture's area, relative to the object's location on the screen.
         FRECT area{float(picture->place.left) * scale, float(picture->place.top) * scale,
                    float(picture->place.right) * scale, float(picture->place.bottom) * scale};
         if (isMirrored) area = {-area.left, area.top, -area.right, area.bottom};

@@ -11,8 +11,8 @@ struct AniDrawing {
     Canvas* canvas = nullptr;  // gets the places of the drawn pictures; may be null
     CPOINT location;           // the object's location in the world; only needed with a canvas
     FPOINT place;              // the object's location on the screen
-    float worldScale = 1;      // screen pixels per world unit
-    float scale = 1;           // screen pixels per pixel of the pictures
+    float worldScale = 1;      // size of a map pixel on the screen
+    float scale = 1;           // size of a pixel of the pictures on the screen
     float lift = 0;            // how far above `place` the pictures are drawn
     VKCOLOR colour = 0xFFFFFFFF;
     VKCOLOR frontColour = 0xFFFFFFFF;  // colour of the frame's last part

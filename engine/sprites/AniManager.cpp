@@ -23,7 +23,7 @@ std::optional<PAniPack> packOf(const XBuffer& file, const std::wstring& path) {
 
 }  // namespace
 
-// Reads the animation's pack in the background.
+// Reads the animation's ".vpk" file in the background.
 class XAni::VpkReadTask : public FileIOManager::AsyncReadTask {
 public:
     VpkReadTask(const std::wstring& path, XHardRef<XAni> ani, FileIOManager& files)

@@ -24,8 +24,8 @@ class XAni : public AniInfo {
 public:
     enum State {
         ANI_EMPTY = 0,     // could not be loaded, or was freed with FreeAni()
-        ANI_READING = 1,   // the pack is being read in the background
-        ANI_READ = 2,      // the pack is read, but the pictures are not loaded
+        ANI_READING = 1,   // the ".vpk" file is being read in the background
+        ANI_READ = 2,      // the file is read, but the pictures are not loaded
         ANI_ARRIVING = 3,  // the pictures are being loaded in the background
         ANI_LOADED = 4
     };
@@ -82,7 +82,7 @@ private:
     // In the order of the frames, so that the pictures of the first frame are loaded first.
     std::deque<XBigPic> pictures_;
     std::vector<XPic> sections_;  // sorted by stored direction, frame and part
-    bool isWanted_ = false;       // whether the pictures are to be loaded after the pack
+    bool isWanted_ = false;       // whether to load the pictures after the ".vpk" file
     size_t awaited_ = 0;          // number of pictures that are still being read
     // Increased when the pictures are released. Pictures that were requested before are then
     // ignored.
@@ -97,8 +97,8 @@ class AniManager {
 public:
     explicit AniManager(EngineBase& engine) : engine_(engine) {}
 
-    // Never returns null. With `async`, the animation is read in the background. A path that does
-    // not begin with "/" is relative to the document directory, and is always read at once.
+    // Never returns null. With `async`, the file is read in the background. A path that does not
+    // begin with "/" is relative to the document directory, and is always read at once.
     XHardRef<XAni> GetAni(const std::wstring& path, bool async);
 
     // These load the pictures, at once or in the background. SyncLoadAni() returns false when it
@@ -111,7 +111,8 @@ public:
     void FreeAni(XAni& ani);               // releases everything; the animation stays empty
     void Destroy();                        // releases and forgets all animations
 
-    // How long pictures and packs are kept after their last use, in milliseconds.
+    // How long an animation's pictures, and then the whole animation, are kept after its last use,
+    // in milliseconds.
     int picturesKept = 20'000;
     int packsKept = 300'000;
 
@@ -131,7 +132,7 @@ public:
     explicit AniRef(std::wstring path) : path_(std::move(path)) {}
 
     // Must be called each time the animation is shown, since that keeps it from being released.
-    // `async` has the same meaning as in AniManager::GetAni().
+    // With `async`, its file may be read in the background.
     XHardRef<XAni> Get(AniManager& manager, bool async = false);
 
 private:

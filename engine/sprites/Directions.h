@@ -4,7 +4,7 @@
 
 #include "engine/core/Types.h"
 
-// Conversions between directions and vectors on the screen, where y grows downwards.
+// Directions as vectors on the screen, where y grows downwards, and by their names.
 namespace Vendrake {
 
 VKDIRECTION DirectionOf(const FPOINT& vector);  // the nearest direction; DIR_UP for a zero vector

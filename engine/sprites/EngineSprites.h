@@ -7,8 +7,8 @@
 
 namespace Vendrake {
 
-// The sprites that the game shows outside of the world, such as heroes in a dialog. Main thread
-// only.
+// The sprites of IEngine::CreateEngineSprite(). They have places on the screen, not in the world.
+// Main thread only.
 class EngineSprites {
 public:
     explicit EngineSprites(EngineBase& engine) : engine_(engine) {}

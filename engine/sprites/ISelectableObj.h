@@ -8,14 +8,14 @@ namespace Vendrake {
 // TestPoint() is always true.
 enum VKMOUSE_TEST_MODE {
     MOUSE_TEST_NONE = 0,     // any point is on the object
-    MOUSE_TEST_OUTLINE = 1,  // within the outline of its animation's first part
+    MOUSE_TEST_OUTLINE = 1,  // within the outline of the shown frame's first picture
     MOUSE_TEST_ALPHA = 2     // on its opaque pixels; not supported, so never true
 };
 
 enum VKTITLE_ALIGN { TITLE_ABOVE = 0, TITLE_BELOW = 1 };
 
-// An object that the game puts on the map, and to which a player can point. Positions are in map
-// pixels, or in screen pixels for sprites outside of the map.
+// An object to which a player can point. Positions are in map pixels. Only the sprites of
+// IEngine::CreateEngineSprite(), which do not belong to the world, have positions on the screen.
 class ISelectableObj {
 public:
     virtual ~ISelectableObj() = default;
@@ -36,8 +36,8 @@ public:
     virtual VKMOUSE_TEST_MODE GetMouseTestMode() const = 0;
     virtual bool TestPoint(const CPOINT& point) const = 0;
 
-    // The title is the object's name plate. The game identifies it by a number of its own. The
-    // engine does not draw it, and only uses its size and place.
+    // The title is the object's name plate. `title` is any number that the caller gives it. The
+    // engine does not draw the title, and only uses its size and place.
     virtual void SetTitle(unsigned title, VKTITLE_ALIGN alignment) = 0;
     virtual unsigned GetTitle() const = 0;
     virtual unsigned UnsetTitle() = 0;  // returns the number that was set

@@ -11,8 +11,8 @@ namespace Vendrake {
 class IEffect;
 class ISprite;
 
-// OnPlayFrame() is called when an action shows the frame that was given to RegisterFrameNotify().
-// In this call, listeners may be registered and removed.
+// RegisterFrameNotify() registers a listener for a frame of an action. OnPlayFrame() is called when
+// the sprite begins to show this frame. In this call, listeners may be registered and removed.
 class SpriteNotify {
 public:
     virtual ~SpriteNotify() = default;
@@ -44,8 +44,9 @@ enum VKSpriteEffectFlag : unsigned {
 
 // A figure with a model, which can wear a component on each layer of the model. It reports events
 // to IApp::OnUpdateSpriteAction. IWorld creates and deletes the figures on the map. Positions are
-// in map pixels, or in screen pixels for a sprite outside of the map. GetLogicLocation() and
-// positions of the type astar::Point are in logic units.
+// in map pixels. Only the sprites of IEngine::CreateEngineSprite(), which do not belong to the
+// world, have positions on the screen. GetLogicLocation() and positions of the type astar::Point
+// are in logic units.
 class ISprite : public virtual ISelectableObj {
 public:
     // --- Appearance. After SetModel() with another model, the sprite has no components
@@ -61,8 +62,8 @@ public:
     virtual void SetAlpha(uint8_t alpha) = 0;
     virtual uint8_t GetAlpha() const = 0;
     // If true, the sprite is drawn with the opacity ConfigManager::GetMaskAlpha(). If
-    // ConfigManager::GetSpriteTranslucentType() is 1, the world draws sprites twice, and only the
-    // second drawing has this opacity.
+    // ConfigManager::GetSpriteTranslucentType() is 1, sprites on the map are drawn twice, and only
+    // the second drawing has this opacity.
     virtual void SetSolidMask(bool enable) = 0;
     virtual bool IsSolidMask() const = 0;
     virtual void EnableShadow(bool enable) = 0;
@@ -83,8 +84,9 @@ public:
     virtual bool PlayAction(const std::wstring& name, VKSPRITE_ACTION_LOAD_TYPE type,
                             float speed) = 0;
     virtual const std::wstring& GetCurActionName() const = 0;  // the played action; empty: none
-    // Starts to load what the action shows. Returns 0 when loading has ended, 1 while only pictures
-    // are missing, and 2 before that or for an unknown action.
+    // Starts to load the animations of the action. Returns 2 while a ".vpk" file is being read,
+    // then 1 while pictures are being loaded, and 0 when loading has ended. Also returns 2 for an
+    // unknown action.
     virtual int PrefetchAction(const std::wstring& name) = 0;
     virtual void HoldAction(const std::wstring& name) = 0;  // keeps its animations in memory
     virtual void ReleaseAction(const std::wstring& name) = 0;
@@ -98,7 +100,7 @@ public:
                                        int frame) = 0;
     virtual void ClearAllNotify() = 0;
 
-    // --- Movement. Speeds are in logic units per millisecond.
+    // --- Movement. Ranges are in logic units, and speeds in logic units per millisecond.
     // Walks to the target, or until the target is within `range`. If `extent` is given, the way
     // must stay within an area of this size around the sprite.
     virtual void MoveTo(const CPOINT& target, float range, const CPOINT* extent) = 0;

@@ -74,7 +74,7 @@ void MovableSpriteImp::MoveTo(const CPOINT& target, float range, const CPOINT* e
             return SetMoving(true);
         case astar::NO_PATH:
             return;  // the sprite stays on its current way, if it has one
-        default:     // already there: the game still gets the report of a stop
+        default:     // already within range: the game still gets the report of a stop
             stopReport_.reset();
             isMoving_ = true;
             SetMoving(false);

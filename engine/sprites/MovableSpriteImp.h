@@ -10,8 +10,8 @@
 
 namespace Vendrake {
 
-// The position, direction and movement of a sprite. Sprite forwards its functions for movement to
-// this class.
+// The position, direction and movement of a sprite. Sprite forwards most of its functions for
+// movement to this class.
 class MovableSpriteImp {
 public:
     MovableSpriteImp(ISprite& owner, EngineBase& engine) : owner_(owner), engine_(engine) {}

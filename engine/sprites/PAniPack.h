@@ -20,8 +20,8 @@ struct AniInfo {
     int32_t eighth = 0;
     int32_t systemLevel = 0;  // VpkEffect draws nothing if ConfigManager::GetSystemLevel() is lower
     int32_t effectBindType = 0;
-    // baseLeft and baseRight are the ends of the line on which the animation stands. For an effect
-    // on the map, this line decides which objects are drawn in front of the effect.
+    // baseLeft and baseRight are the ends of the line on which the animation stands, relative to
+    // its location. The world uses this line to sort effects for drawing.
     CPOINT baseLeft{-10, 0};
     CPOINT baseRight{10, 0};
     CPOINT origin;
@@ -53,8 +53,10 @@ struct PAniPack : PObject, AniInfo {
     struct FileSec {
         CRECT place;
         std::wstring picture;
-        FRECT area;                   // part of the picture, from 0 to 1; only stored
-        std::vector<CPOINT> outline;  // relative to `place`; tells whether a point is on the object
+        FRECT area;  // part of the picture, from 0 to 1; only stored
+        // Relative to `place`. The outline of a frame's first picture is used to test whether a
+        // point is on the object.
+        std::vector<CPOINT> outline;
 
         template <class Archive> void fields(Archive& a) { a(place, picture, area, outline); }
     };

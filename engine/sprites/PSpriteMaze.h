@@ -22,7 +22,7 @@ public:
     CPOINT origin;
     uint32_t width = 0;
     uint32_t height = 0;
-    std::vector<uint8_t> cells;  // row by row
+    std::vector<uint8_t> cells;
 };
 
 }  // namespace Vendrake

@@ -16,7 +16,7 @@ struct Direction {
     bool IsLike(const Direction& other) const;  // ignores the lengths
 };
 
-// A position, and the direction in which a sprite arrives there.
+// A position, and the direction in which a sprite looks when it arrives or stands there.
 struct Point {
     float x = 0;
     float y = 0;
@@ -34,11 +34,12 @@ enum LineResult { LINE_FREE = 0, LINE_BLOCKED = 1, NO_LINE = 3 };
 // mask and the part to search before each search.
 class AFinder {
 public:
-    // Finds the way to a target, or to a point from which the target is within `range`. `points`
-    // gets the points to walk to in straight lines. For a long way, `points` may get only the
-    // beginning, and `cells` the rest, which must be passed to smoothness2() later, with the same
-    // `limit`. If there is no way, `points` and `cells` stay unchanged. `found`, if given, gets the
-    // cells of the way, unless a straight line was enough.
+    // Finds the way to a target. With a `range`, the way ends where the target is at most about
+    // this far away. `points` gets the points to walk to in straight lines. For a long way,
+    // `points` may get only the beginning, and `cells` the rest, which must be passed to
+    // smoothness2() when the sprite has reached the last point. If there is no way, `points` and
+    // `cells` stay unchanged. `found`, if given, gets the cells of the way, unless a straight line
+    // was enough.
     FindResult find(const Point& start, int x, int y, int limit, std::vector<Grid>& cells,
                     std::vector<Point>& points, float range, std::vector<Grid>* found = nullptr);
 
@@ -53,7 +54,8 @@ public:
     // Shortens the line from `before` to `end` by `range`. If the line is shorter than that,
     // returns false, and only reduces `range` by the length of the line.
     static bool outofrange(Point& end, float& range, const Point& before);
-    // These shorten a way so that it ends where its target is within `range`.
+    // These shorten the last straight part of a way by about `range`, or remove it if it is
+    // shorter. A sprite needs to go no further when its target is within `range`.
     static void outofrange(const Point& start, std::vector<Point>& points, float range);
     static void outofrange(const Point& start, std::vector<Grid>& cells, float range);
 

@@ -37,9 +37,8 @@ class Renderable : public GUObject {
 public:
     virtual void Render(Canvas* canvas) = 0;
 
-    // A layer in which sprites can be seen through the objects in front of them is drawn twice:
-    // first with RenderBeforeMid(), and then with RenderMid() and translucent pictures. Battles are
-    // drawn with RenderMid() alone.
+    // To show sprites through the map's pictures in front of them, a layer is drawn twice: first
+    // with RenderBeforeMid(), and then with RenderMid() and translucent pictures.
     virtual void RenderBeforeMid() {}
     virtual void RenderMid(Canvas* canvas) { Render(canvas); }
 

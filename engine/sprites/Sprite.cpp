@@ -156,7 +156,8 @@ void Sprite::DrawBody(const FPOINT& here, Canvas* canvas, float opacity) {
     body_.RenderSprite(drawing, toWhole<uint8_t>(float(alpha_) * opacity));
 }
 
-// Reports to the game when the sprite leaves the map, and not again until it has come back.
+// Tells the game when the sprite is drawn outside of the map, but not again until it has been drawn
+// on the map.
 void Sprite::CheckLocation() {
     if (effects_.isOnScreen || !body_.GetModel()) return;
     unsigned depth = 0;

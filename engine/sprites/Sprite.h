@@ -10,7 +10,7 @@
 namespace Vendrake {
 
 // A sprite with its body, movement and effects. Its owner calls tick() and UpdateAction()
-// regularly. The owner must not delete it while it reports an event to the game.
+// regularly. A sprite must not be deleted while it reports an event to the game.
 class Sprite final : public ISprite, public EntitativeObj {
 public:
     Sprite(EngineBase& engine, const std::wstring& model);
@@ -149,7 +149,7 @@ private:
         uint32_t start;
         int duration;
         // Milliseconds from the end of the movement to the report USA_TELEPORT_END. Each picture of
-        // the trail also fades in this time.
+        // the trail also takes this time to fade.
         int rest;
     };
     struct Blur {
@@ -174,7 +174,7 @@ private:
     uint8_t alpha_ = 255;
     bool isSolidMask_ = false;
     bool hasShadow_ = true;
-    bool isOffMap_ = false;  // true: the sprite is off the map, and the game was told
+    bool isOffMap_ = false;  // whether the sprite was outside of the map when it was last drawn
 };
 
 }  // namespace Vendrake

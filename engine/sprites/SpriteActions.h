@@ -14,7 +14,7 @@ namespace Vendrake {
 class SpriteActions {
 public:
     struct Playing {
-        std::wstring name;  // the name that the game has used; may be an alias
+        std::wstring name;  // the name that was asked for; may be an alias
         const XModel::NamedAction* action = nullptr;
         uint32_t duration = 0;  // milliseconds
         bool isAsync = false;

@@ -15,8 +15,8 @@ struct SpriteSoundParam {
     uint8_t frequency = 128;
 };
 
-// The sounds of a model's actions. They depend on the component that the sprite wears on the key
-// layer.
+// The sounds of a model's actions, by the name of a component on the layer `keyLayer`. They are
+// only stored.
 struct ModelSoundParam {
     using Actions = std::map<std::wstring, std::vector<SpriteSoundParam>>;
     int keyLayer = -1;

@@ -36,8 +36,8 @@ public:
     void SetCameraUpdateType(VKCAMERA_UPDATE_TYPE type);
     VKCAMERA_UPDATE_TYPE GetCameraUpdateType() const { return type_; }
 
-    void SetSize(int width, int height);  // size of the view in screen pixels
-    void SetScale(float scale);           // screen pixels per map pixel
+    void SetSize(int width, int height);  // size of the view on the screen
+    void SetScale(float scale);           // above 1, the view shows less of the map
     float GetScale() const { return scale_; }
     void SetPosition(const CPOINT& leftTop);
     const CRECT& GetView() const { return view_; }
@@ -58,7 +58,7 @@ public:
     // follow the sprite.
     void Update(int now, int delta, bool suspend);
 
-    // Whether the view has changed since the last call of SetKnown().
+    // Whether the view may have changed since the last call of SetKnown().
     bool IsChanged() const { return isChanged_; }
     void SetKnown() { isChanged_ = false; }
 
@@ -79,7 +79,7 @@ private:
     void Shift(const CPOINT& way);
 
     CRECT view_;
-    CPOINT size_;   // in screen pixels
+    CPOINT size_;   // on the screen
     CPOINT world_;  // size of the map; 0 until there is one
     float scale_ = 1;
     bool isChanged_ = true;

@@ -8,8 +8,8 @@ namespace Vendrake {
 namespace {
 
 // Returns one coordinate of the point at which the view should look. The parameters are coordinates
-// on the same axis: `view` of the middle of the view, `next` of the place to which the sprite goes,
-// and `lag` of the point on the sprite's way that is nearest to the middle of the view.
+// on the same axis: `view` of the middle of the view, `next` of a point ahead on the sprite's path,
+// and `lag` of the middle of the view, projected onto the line from the sprite to `next`.
 float lookAhead(float view, float lag, float sprite, float next) {
     const float rest = std::abs(lag - next);
     if (!(rest > 0)) return view;

@@ -52,14 +52,15 @@ struct CTargetChooser {
 class CCameraSmoother {
 public:
     void SetSize(const FPOINT& view, const FPOINT& world);
-    void SetViewScale(float scale);  // scales the view around its middle; ignored unless above 0
+    void SetViewScale(float scale);  // scales the size of the view; ignored unless above 0
     void SetFocus(const FPOINT& focus);
     void FocusTo(const FPOINT& focus);
-    void FocusTo(const FPOINT& sprite, const FPOINT& next);  // `next`: where the sprite is going
-    bool Update(float seconds);                              // returns whether the view has moved
+    // `next` is a point ahead on the sprite's path.
+    void FocusTo(const FPOINT& sprite, const FPOINT& next);
+    bool Update(float seconds);  // returns whether the view has moved
     FPOINT GetFocus() const { return {x_.GetFocus(), y_.GetFocus()}; }
 
-    // These only add or subtract the top left corner of the view. They ignore its scale.
+    // These only add or subtract the top left corner of the view. They do not scale the point.
     FPOINT ScreenToWorld(const FPOINT& point) const { return point + Corner(); }
     FPOINT WorldToScreen(const FPOINT& point) const { return point - Corner(); }
 

@@ -8,8 +8,8 @@ namespace Vendrake {
 // A plant or lantern: a trunk, and pieces that hang from it, each of which sways in its own way.
 class LkoTree final : public PictureObject {
 public:
-    // `images` has an entry for each piece. Pieces with null are left out, but the trunk must have
-    // an image.
+    // `images` has an entry for each piece. A piece whose entry is null is left out, but the trunk
+    // must have an image.
     LkoTree(EngineBase& engine, const SubMap::ObjInfo& record, const PLinkedObject& object,
             const std::vector<const LoadingPicResrc*>& images);
 
@@ -36,9 +36,11 @@ private:
         float angle = 0;
         float stretch = 0;
         FPOINT shift;
-        uint32_t brightStart = 0;  // a lantern is lit from this time of day to brightEnd
+        // Times of day. A piece with Sway::ONLY_AT_NIGHT, such as a light, is shown from
+        // brightStart to brightEnd.
+        uint32_t brightStart = 0;
         uint32_t brightEnd = 0;
-        VKMATRIX3 placement;  // position on the map, without its own motion
+        VKMATRIX3 placement;  // the piece's position on the map, without its own motion
         VKMATRIX3 moved;      // `placement` with the piece's own motion
     };
 

@@ -9,7 +9,7 @@
 namespace Vendrake {
 namespace {
 
-// How much of the map beyond the view is kept in memory.
+// How far around the view the pictures and effects of the map are kept in memory.
 constexpr int HeldRegions = 2;
 constexpr int HeldBackground = 256;  // pixels
 

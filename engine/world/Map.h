@@ -85,8 +85,8 @@ public:
     void RenderWater(const CRECT& view, float scale);
 
     // Keeps the pictures and effects around the view in memory, and frees the others unless they
-    // are prefetched. With `isGroundFirst`, the pictures below the water are loaded at once, even
-    // if the others are loaded in the background.
+    // are prefetched. With `isGroundFirst`, at least the pictures of the ground are loaded at once,
+    // even if `async` is set.
     void AssureRegionResource(const CRECT& view, bool async, bool isGroundFirst = false);
     void LoadHeldPictures(bool async);  // loads the held pictures that are not loaded yet
     // The pictures and effects that a view needs in memory, without duplicates. The returned list
@@ -147,7 +147,7 @@ private:
     std::array<std::vector<MapObject*>, SubMap::MapObjs::LayerCount> objectsInView_;
     CRECT heldRegions_;
     PictureHold held_;
-    std::vector<PicResrc*> needed_;  // result of GetPictures(); a member only to reuse its memory
+    std::vector<PicResrc*> needed_;  // the last result of GetPictures()
     std::weak_ptr<const CRECT> prefetchedArea_;
 };
 

@@ -14,7 +14,7 @@ class AFinder;
 
 namespace Vendrake {
 
-// The files that a map uses besides its map file.
+// Files that a map uses besides its map file.
 
 // A picture that was cut into pieces (".img"). Piece i of "tree.img" is the picture "tree_i".
 struct PImg : PObject {
@@ -151,7 +151,7 @@ struct Maze {
     std::vector<uint8_t> cells;
 };
 
-// The sound of steps on the ground. Each byte stands for 64 x 64 map pixels.
+// The sound of steps on the ground: a byte for each cell of 64 x 64 map pixels.
 struct PStepSoundMap : PObject {
     static constexpr int CellSize = 64;
 

@@ -66,8 +66,8 @@ private:
 
 struct ObjInfo {
     uint32_t id = 0;  // key of its file in MapObjs::names
-    CRECT rect;       // the area that it covers
-    CPOINT point;     // where it stands; not stored for PMap::ELEMENTS
+    CRECT rect;       // its area on the map
+    CPOINT point;     // location of an effect; the engine ignores it for other objects
     VKCOLOR colour = 0xFFFFFFFF;
     FPOINT scale{1, 1};
     float rotation = 0;

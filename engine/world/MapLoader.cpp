@@ -207,8 +207,7 @@ void MapLoader::AskForResources(Map& map, int from) {
         LoadResources(coming->pictures, {}, from);
     }
     if (coming->asked > 0) return;
-    // No picture is awaited. So arrive() is called as if a single one had been loaded, and reports
-    // the end.
+    // No picture is awaited. So arrive() is called as if a single one had been loaded.
     coming->asked = 1;
     arrive();
 }

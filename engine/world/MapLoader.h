@@ -14,15 +14,14 @@ struct VKLoadmapParam {
     CPOINT centre;
 };
 
-// Loads maps, at once or in the background, and reports the progress to the game, from 0 to 100. If
-// the new map cannot be built, loading at once leaves no map, and loading in the background keeps
-// the old one.
+// Loads maps, at once or in the background, and reports the progress to the game in percent. If the
+// new map cannot be built, loading at once leaves no map, and loading in the background keeps the
+// old one.
 class MapLoader {
 public:
     MapLoader(EngineBase& engine, World& world) : engine_(engine), world_(world) {}
 
-    // `base`: if the map is loaded at once, the progress is usually reported from `base` to 100,
-    // instead of from 0.
+    // `base`: the progress, in percent, from which loading at once starts.
     bool LoadMap(const std::wstring& name, const std::wstring& maze, const CPOINT& centre, int base,
                  bool async);
     // Loads a map in the background, and moves to it at the end if `show` is set. If the name is
@@ -31,8 +30,7 @@ public:
                         bool show);
     void CancelPrefetch() { coming_.reset(); }
 
-    // Whether the game waits for a map that is loaded in the background. The world is not drawn
-    // meanwhile.
+    // Whether LoadMap() is loading a map in the background. The world is not drawn meanwhile.
     bool IsAwaited() const { return coming_ && coming_->isAwaited; }
 
 private:

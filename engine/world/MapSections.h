@@ -76,7 +76,8 @@ using TriggerID = AreaID;
 using WaterAreaID = AreaID;
 using Areas = Numbered<uint16_t, CRECT>;  // files do not contain their ids
 
-// Water in which sprites can stand. It gets shallower within `edgeWidth` of its borders.
+// Areas of water with the same depth. Within `edgeWidth` map pixels of an area's border, the water
+// gets shallower.
 struct WaterAreaInfo {
     uint32_t depth = 0;
     uint32_t edgeWidth = 0;
@@ -120,8 +121,8 @@ struct PTransObjs {
     Numbered<uint32_t, TransObjInfo> objects{1};
 };
 
-// Records by the time of day, in milliseconds. There can be only one for each time, so adding or
-// moving a record to a taken time fails.
+// Records by the time of day, which runs from 0 to World::Day. There can be only one for each time,
+// so adding or moving a record to a taken time fails.
 template <class Param> struct ByTime : std::map<int32_t, Param> {
     bool Move(int32_t from, int32_t to, Param param) {
         if (from != to && this->count(to) > 0) return false;
@@ -199,7 +200,7 @@ struct PBackGoundInfo {
     std::wstring name;
     CPOINT anchor;  // the middle of the picture lies here when the middle of the view does
     FPOINT factor;  // how far it moves on the map when the view moves by one pixel
-    CRECT area;     // the part of the map that it covers; cells at its border are drawn whole
+    CRECT area;     // the part of the map where it is shown; cells at the border are drawn whole
     CPOINT cell;    // size of a cell; the engine uses the size of the pictures instead
     CPOINT size;    // columns and rows
     uint8_t repeatX = 0;

@@ -35,8 +35,7 @@ public:
     // Returns false, without a call of `done`, when the picture is loaded or requested already,
     // could not be loaded before, or cannot be requested.
     bool LoadLater(std::function<void()> done);
-    // Loads the picture again after the renderer's context was lost, unless the renderer restores
-    // it by itself.
+    // After the renderer's context was lost, loads the picture again, unless it is in POOL_MANAGED.
     void Restore();
 
 private:
@@ -51,7 +50,7 @@ private:
     int handle_ = 0;
     bool isAsked_ = false;  // loading in the background was requested
     bool isRead_ = false;
-    bool isManaged_ = false;  // the renderer restores it by itself
+    bool isManaged_ = false;  // the picture is in POOL_MANAGED
 };
 
 // The pictures of all maps, so that maps can share them.

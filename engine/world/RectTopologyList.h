@@ -18,9 +18,9 @@ struct TopologySortBase {
 // last is drawn in front.
 class RectTopologyList {
 public:
-    // Without `sort`, objects keep the order of the last frame, with new ones at the end. Returns
-    // false when some objects are behind one another in a circle. Then at least one of them is
-    // drawn too early.
+    // Sorts the objects if `sort` is set. Otherwise they keep the order of the last frame, with new
+    // ones at the end. Returns false when sorting finds some objects that are behind one another in
+    // a circle. Then at least one of them is drawn too early.
     bool Dump(std::vector<TopologySortBase>& objects, bool sort);
 
 private:
@@ -47,7 +47,7 @@ private:
     std::vector<uint64_t> arrivals_;
     uint64_t lastArrival_ = 0;
 
-    // Members only to reuse their memory in the next frame.
+    // These are used only during Dump(). The next frame reuses their memory.
     std::vector<std::pair<int, uint32_t>> ranks_;  // sort keys and indexes of the objects
     std::vector<uint32_t> order_;
     std::vector<TopologySortBase> rearranged_;

@@ -14,7 +14,7 @@ namespace Vendrake {
 // OnTick.
 class World final : public IWorld {
 public:
-    static constexpr uint32_t Day = 7'200'000;  // in milliseconds of the game's time
+    static constexpr uint32_t Day = 7'200'000;  // length of a day, in the unit of GetGameTime()
 
     explicit World(EngineBase& engine);
     ~World() override;
@@ -25,17 +25,17 @@ public:
     void OnTimer();
     void UpdateBeforeRender(unsigned delta);
     void Render(bool isHitTested);  // isHitTested: SelectObjs() will find what is drawn
-    // Loads the pictures of maps again after the renderer's context was lost, except for those that
-    // the renderer restores by itself.
+    // Loads the pictures of maps again after the renderer's context was lost, except for those in
+    // POOL_MANAGED.
     void OnRendererRestore();
-    // Unloads the map, and frees its pictures, the mask and the battle backgrounds. Must not be
-    // called from a callback of the world.
+    // Unloads the map, and frees its pictures and the battle backgrounds. Must not be called from a
+    // callback of the world.
     void FreeAllPicReses();
     void LocalSort(std::vector<TopologySortBase>& objects, int layer) const {
         painter_.LocalSort(objects, layer);
     }
 
-    // --- For MapLoader
+    // --- Mostly for MapLoader
     PictureTable& GetPictures() { return pictures_; }
     const PPathMap& GetTiles() const { return tiles_; }
     Map* GetMap() const { return map_.get(); }
@@ -137,7 +137,8 @@ public:
                     bool async, uint8_t soundType) override {
         PlayOnceEffect(name, layer, x, y, loops, async, soundType);
     }
-    // Returns null when there is no such effect. The effect is deleted when it has ended.
+    // Returns null on failure. Otherwise the world owns the effect, and deletes it when it has
+    // ended.
     IEffect* PlayOnceEffect(const std::wstring& name, VKEFFECT_LAYER layer, int x, int y, int loops,
                             bool async, uint8_t soundType) {
         return objects_.PlayOnceEffect(name, layer, {x, y}, loops, async, soundType);

@@ -57,7 +57,7 @@ void WorldObjects::UpdateSpriteAction() {
 
 // --- Effects
 
-// Returns null when the effect's files are missing.
+// Returns null if `effect` is null, or if AssureResource() finds that its files are missing.
 Effect* WorldObjects::Add(std::unique_ptr<Effect> effect, VKEFFECT_LAYER layer, bool async) {
     if (!effect) return nullptr;
     const VKEFFECT_RESOURCE files = effect->AssureResource(async);

@@ -126,8 +126,8 @@ void WorldPainter::RenderGround(Map& map) const {
     for (int list = Water; list < End; ++list) RenderStaticLayer(map, list - Map::GroundLists);
 }
 
-// Draws effects only if they are in the view, but the other objects always, since plants and flags
-// may reach beyond their `place`.
+// Effects are drawn only if they are in the view. Other objects near the view are drawn too, since
+// plants and flags may reach beyond their `place`.
 void WorldPainter::RenderStaticLayer(const Map& map, int layer) const {
     RenderPictures(map, Map::GroundLists + layer);
     const CRECT view = engine_.GetViewport();
@@ -214,7 +214,8 @@ void WorldPainter::RenderMask(const Map& map) {
                  toScreen(view, view, engine_.GetWorldScale()));
 }
 
-// Outlines cells of the maze. A colour is used for the cells that have all bits of its mask.
+// Outlines cells of the maze. Each gets the first colour whose mask bits are all set in the cell. A
+// cell without such a colour is left out.
 void WorldPainter::RenderMaze(const Maze& maze, const std::vector<VKMazeColor>& colours) const {
     const ConfigManager& config = *engine_.GetConfigManager();
     if (config.GetMazeMask() == 0) return;

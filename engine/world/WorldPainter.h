@@ -10,16 +10,16 @@
 
 namespace Vendrake {
 
-// Draws a map with everything on it, from the ground up. If ConfigManager::IsSortMapObjects() is
-// set, the layers with sprites (two on the map, one in battles) are sorted in each frame, so that
-// objects in front hide those behind them.
+// Draws a map, and the sprites and effects on it, from the ground up. If
+// ConfigManager::IsSortMapObjects() is set, the layers with sprites (two on the map, one in
+// battles) are sorted in each frame, so that objects in front hide those behind them.
 class WorldPainter {
 public:
     explicit WorldPainter(EngineBase& engine) : engine_(engine), mask_(*engine.GetRenderer()) {}
 
     // Forgets the objects of the last frame. Some of them may be about to be deleted.
     void Clear();
-    void Release();  // forgets the objects, and frees the picture of the mask
+    void Release();  // forgets the objects, and frees the picture that RenderMask() draws
     void SortMid(const Map& map, const WorldObjects& objects);
     void SortWar(const WorldObjects& objects);
     // Arranges the objects in the order in which the layer was last sorted. An object that was not

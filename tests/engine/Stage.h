@@ -1,5 +1,5 @@
 // A test engine whose clock the test sets, with a renderer that records what is drawn. A picture's
-// file only contains the name of the picture, and that name is recorded.
+// file only contains a short text, which is recorded in place of the picture.
 #pragma once
 
 #include <algorithm>

@@ -182,7 +182,7 @@ TEST_F(FileIOTest, ReadsInTheBackgroundByPriorityAndCompletesOnTheMainThread) {
     cancelled->Cancel();
     hold.unlock();
     // The missing file adds only a space. The space comes first if the thread had begun to read
-    // this file before the other tasks were added, and otherwise after the tasks of priority 2.
+    // this file before the tasks of priority 2 were added, and otherwise after these tasks.
     const std::string all = wait(4);
     EXPECT_TRUE(all == " discarded second first " || all == "discarded second  first ") << all;
 }

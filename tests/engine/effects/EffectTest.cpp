@@ -63,7 +63,7 @@ TEST_F(EffectTest, FacesTheNearestOfEightDirections) {
     }
 }
 
-// The animation has four frames of 100 milliseconds, and each step lasts one frame.
+// The animation has four frames of 100 milliseconds.
 TEST_F(EffectTest, AnAnimationPlaysAsOftenOrLongAsItIsTold) {
     MakeAnimation("burn");
     struct Case {

@@ -250,7 +250,8 @@ TEST_F(ParticleEffectTest, AsPartOfACompositeItsColourIsBlackUnlessNamed) {
     }
 }
 
-// The number of a deleted system may be given to another one, which the effect must not delete.
+// After a failure, the effect deletes its particle system. If another system has the same number
+// later, the effect must not delete that one.
 TEST_F(ParticleEffectTest, AfterAFailureTheSystemIsForgotten) {
     particles.resource = EFFECT_MISSING;
     auto effect = effects.CreateEffect(L"par/smoke", false);

@@ -1,4 +1,4 @@
-// Particle descriptions and the files that belong to them, in all versions.
+// Particle descriptions, and the files that belong to them.
 #include <gtest/gtest.h>
 
 #include <climits>

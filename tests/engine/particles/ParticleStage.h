@@ -13,8 +13,8 @@ namespace Vendrake {
 
 class ParticleRenderer : public RecordingRenderer {
 public:
-    // A drawn particle, which is a rectangle. `place` is its middle on the screen, and `texel` its
-    // middle in the picture. Texels run from 0 to 1 over the picture.
+    // A drawn quad. On the screen, `place` is halfway between its first and third corner. `texel`
+    // is halfway between them in the picture, where texels run from 0 to 1.
     struct Quad {
         FPOINT place, size, texel, topLeftTexel;
         VKCOLOR colour;
@@ -60,8 +60,8 @@ public:
     }
 };
 
-// Returns the file of a path, which is a curve from the origin to `end`. The file has two points,
-// but claims to have `count`.
+// Returns the file of a path, which is a curve from the origin to `end`. The file contains two
+// points; `count` is the number of points that it states.
 inline XBuffer pathOfVersion(int version, CPOINT end, int32_t count = 2) {
     XOStream to;
     to << version << int32_t{0};
@@ -91,7 +91,7 @@ inline XBuffer shapesOfVersion(int version) {
     return to.buffer();
 }
 
-// Descriptions of particle systems are files of 16-bit characters.
+// Converts the text to 16-bit characters, as in the files that describe particle systems.
 inline XBuffer Text(const std::string& text) {
     std::string units;
     for (char unit : text) units += {unit, '\0'};
@@ -113,7 +113,7 @@ protected:
              Text("[ParticleSystem " + std::to_string(version) +
                   ".00]\nTextureNum=1\nTexture0=dot.tga\n" + keys + "\n"));
     }
-    // Creates a system that is ready to emit. Its particles do not move and live 10 seconds, unless
+    // Creates a system and loads its files. Its particles do not move and live 10 seconds, unless
     // `keys` say otherwise.
     int Make(const std::string& keys, const PSParameter& parameter = {}, int version = 3) {
         const std::string name = "made" + std::to_string(++made_);

@@ -11,7 +11,7 @@
 namespace Vendrake {
 namespace {
 
-// --- Maths
+// --- Maths and fading
 
 TEST(ParticleMath, CurvesBendAndNeverLeaveTheirTable) {
     struct Case {

@@ -122,8 +122,7 @@ TEST_F(RendererTest, BlendsAsThePictureSays) {
     std::vector<Rgba> seen;
     for (const auto& c : cases) {
         const float x = float(&c - cases) * 10;
-        // Draws the ground only once, before all pictures. So the value 4 keeps the blending of
-        // the picture before it, not that of the ground.
+        // The ground covers the whole screen, so it is drawn only once, before the pictures.
         if (x == 0) draw(ground, All, [](auto& param) { param.blend = BLEND_COPY; });
         draw(grey, {x, 0, x + 10, 10}, [&](auto& param) { param.blend = c.blend; });
     }
@@ -133,8 +132,8 @@ TEST_F(RendererTest, BlendsAsThePictureSays) {
     }
 }
 
-// Some pictures of a glow are completely white, and only their alpha holds the shape. They must not
-// be drawn as white blocks.
+// The picture of a glow may be completely white, so that only its alpha holds the shape. It must
+// not be drawn as a white block.
 TEST_F(RendererTest, PngsAreAddedInTheirShape) {
     const std::vector<uint8_t> png = platform::encodePng(
         {platform::PixelFormat::Rgba8888, 2, 1, {255, 255, 255, 0, 255, 255, 255, 128}, {}});

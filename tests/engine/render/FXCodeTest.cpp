@@ -1,4 +1,4 @@
-// Compiles the HLSL sources, converts them to GLSL, and draws with them.
+// Compiles the HLSL sources that FXCode returns, converts them to GLSL, and draws with them.
 #include "engine/render/FXCode.h"
 
 #include <functional>

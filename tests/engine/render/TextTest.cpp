@@ -1,4 +1,4 @@
-// Tests the size and the pixels of texts in the world.
+// Tests the texts that the engine draws, their fonts, and the pictures that store them.
 #include <map>
 
 #include "engine/render/Engine2DRenderer.h"

@@ -1,4 +1,4 @@
-// Tests animation packs of every version, and how animations are loaded and released.
+// Tests animation packs of old and new versions, and how animations are loaded and released.
 #include <gtest/gtest.h>
 
 #include "platform/Flaws.h"

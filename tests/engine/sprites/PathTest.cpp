@@ -1,5 +1,5 @@
-// Tests path finding. Most maps are drawn as texts: a '#' is blocked, and a '~' only if the map's
-// mask is 3.
+// Tests path finding. Most maps are drawn as texts: the mask 1 blocks '#', and the mask 3 also
+// blocks '~'.
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -99,7 +99,7 @@ TEST(AStar, FindsNoLongerWayThanThereIs) {
 
 class PathTest : public testing::Test {
 protected:
-    // Finds a way. Returns its points as text, followed by the number of cells that are not
+    // Searches for a way. Returns `points` as text, followed by the number of cells that are not
     // converted to points yet.
     std::string go(const Point& start, int x, int y, int limit = 0, float range = 0) {
         result = finder.find(start, x, y, limit, cells, points, range);

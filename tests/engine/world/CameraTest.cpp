@@ -1,4 +1,4 @@
-// The view stays inside the world and follows its sprite.
+// How the view moves within the world and follows its sprite.
 #include "engine/world/Camera.h"
 
 #include <gtest/gtest.h>

@@ -31,7 +31,7 @@ TEST(DrawingOrder, ComesFromWhereTwoObjectsStand) {
              {{5, 5, 15, 25}, 110, true, false},  // taller than it, and reaches in from the left
              {{15, 5, 25, 25}, 90, false, true},
              {{5, 5, 25, 25}, 90, true, false},   // encloses it: baseY decides
-             {{5, 10, 15, 25}, 90, true, false},  // has the same top edge: baseY decides
+             {{5, 10, 15, 25}, 90, true, false},  // same top edge, but taller: baseY decides
              {{12, 15, 18, 25}, 90, false, true},
              {{10, 15, 18, 25}, 90, false, false}}) {  // as before, but with the same left edge
         const auto standing = [](const CRECT& on, int y) {

@@ -1,4 +1,4 @@
-// Map files and the files to which they refer, in the current version and in old ones.
+// Map files and the other files that a map uses, in the current version and in old ones.
 #include <gtest/gtest.h>
 
 #include "engine/world/MapElements.h"

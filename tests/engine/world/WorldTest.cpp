@@ -1,4 +1,4 @@
-// The world: loading and drawing maps, and the objects that the game puts on them.
+// The world: maps, what the game puts on them, battles and the time of day.
 #include <gmock/gmock.h>
 
 #include <set>
@@ -183,8 +183,8 @@ TEST_F(WorldTest, SortsWhatStandsAmongTheSprites) {
     EXPECT_EQ(Frame(), "hero0 tree ");
     hero->SetLocation({150, 205});
     EXPECT_EQ(Frame(), "tree hero0 ");
-    // With this setting, the tree is drawn behind the hero, and then again in front of him, half
-    // transparent.
+    // With this setting, the tree is drawn behind the hero, and then again in front of him, but
+    // translucent.
     config.SetSpriteTranslucentType(1);
     hero->SetLocation({150, 195});
     EXPECT_EQ(Frame(), "tree hero0 tree ");
