@@ -14,7 +14,7 @@ class Animation;
 class AnimationInstance;
 class Interpolator;
 
-// A value of the animated property, and the moment of the animation at which it applies.
+// A value for the affector's property, and its position in the animation, in seconds.
 class KeyFrame {
 public:
     // How the value changes from the previous key frame to this one.

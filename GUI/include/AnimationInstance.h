@@ -19,7 +19,7 @@ struct AnimationEventArgs : EventArgs {
 };
 
 // Plays an animation on one target, usually a window. The AnimationManager creates, steps and
-// destroys it.
+// destroys the instances.
 //
 // The target, event receiver and event sender are owned by others. Windows among them may be
 // destroyed at any time; an instance whose target has been destroyed stops at its next step. Other

@@ -20,7 +20,8 @@ public:
     AnimationManager();
     ~AnimationManager();
 
-    // The caller keeps the ownership of an added interpolator. Remove it before you destroy it.
+    // The caller keeps the ownership of an added interpolator. It may be destroyed once it has been
+    // removed and no affector uses it any more.
     void addInterpolator(Interpolator* interpolator);
     void removeInterpolator(Interpolator* interpolator);
     Interpolator* getInterpolator(const String& type) const;

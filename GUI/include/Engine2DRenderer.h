@@ -20,8 +20,8 @@ class Engine2DViewportTarget;
 class ReleasedPictures;
 
 // Draws the user interface with GL. The game creates it before the System and destroys it after the
-// System. System::setAdapter() has to be called before the first frame. OnFrameEnd(), after the
-// frame, gives the textures the pictures that the loader thread has loaded.
+// System. System::setAdapter() has to be called before the first frame. After a frame, OnFrameEnd()
+// gives the textures the pictures that the loader thread has loaded.
 class Engine2DRenderer : public Renderer {
 public:
     // Creates the renderer, but not the System. Throws if a System already exists.
@@ -67,9 +67,10 @@ public:
     void ReleaseTexture(Texture* texture) override;
     void OnFrameEnd() override;
 
-    // Whether the buffer can draw the texture now. A texture without an image cannot be drawn. When
-    // a frame needs a texture that is still loading, the rest of the frame omits textures from
-    // memory, such as those of fonts. So a text does not appear before the picture behind it.
+    // Whether the buffer can draw the texture now. A texture without an image cannot be drawn.
+    // After a texture that is still loading has been needed, this returns false for textures from
+    // memory, such as those of fonts, until the next beginRendering(). Otherwise texts would appear
+    // before the pictures behind them.
     bool prepare(Engine2DTexture& texture, const GeometryBuffer& buffer);
     // Whether a texture that is still loading was needed since the last beginRendering().
     bool isLoadingSeen() const { return d_loadingSeen; }

@@ -132,7 +132,7 @@ private:
 
     EventMap d_events;
     // Has a bit set for the length of each name in d_events. Windows fire many events without
-    // subscribers, and this recognises most of them without a search in the map.
+    // subscribers, and this often saves the search in the map.
     uint32_t d_nameLengths = 0;
     bool d_muted = false;
 };

@@ -17,7 +17,8 @@ class Window;
 struct EventArgs {
     virtual ~EventArgs() = default;
 
-    uint32_t handled = 0;  // above 0 if a subscriber returned true or a window used the event
+    // 0: not handled. Each subscriber that returns true adds 1, and a window may change the number.
+    uint32_t handled = 0;
 };
 
 struct WindowEventArgs : EventArgs {

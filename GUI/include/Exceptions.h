@@ -35,7 +35,7 @@ private:
             : Exception(message, "GUI::" #Name, filename, line) {}                      \
     }
 
-GUI_EXCEPTION(UnknownObjectException);   // there is no object of that name
+GUI_EXCEPTION(UnknownObjectException);   // an object was not found
 GUI_EXCEPTION(InvalidRequestException);  // not possible in this state, or with these arguments
 GUI_EXCEPTION(AlreadyExistsException);   // the name is taken
 GUI_EXCEPTION(NullObjectException);      // a pointer that must not be null is null

@@ -123,8 +123,8 @@ public:
     void notifyDisplaySizeChanged(const Size& size);
 
     virtual void updateFont() = 0;  // adapts the glyphs to the current settings and display
-    // Called after a frame for a replaced or unloaded font. Frees all glyphs if the frame drew none
-    // of them.
+    // Called after a frame for a replaced or unloaded font. A FreeTypeFont then frees all its
+    // glyphs if the frame drew none of them.
     virtual void releaseUnseenGlyphs() {}
 
     void writeXMLToStream(XMLSerializer& xml) const;

@@ -45,7 +45,7 @@ public:
     void notifyDisplaySizeChanged(const Size& size);
     void updateAllFont();  // also updates replaced and unloaded fonts
     // ImagesetManager::UpdateTextureState() calls this after a frame. Each replaced or unloaded
-    // font frees its glyphs if the frame drew none of them.
+    // FreeTypeFont frees its glyphs if the frame drew none of them.
     void UpdateTextureState();
     void writeFontToStream(const String& name, std::ostream& stream) const;
 

@@ -14,8 +14,8 @@ enum GestureState { Possible, Began, Changed, Ended };
 // The values that GetPanDirection() returns.
 enum PanDirection { PanNone = 0, PanRight = 1, PanLeft = 2, PanUp = 4, PanDown = 8 };
 
-// Fires "GestureRecognized" at each step of its gesture. The input handlers return true if the
-// event belongs to the gesture; the window then does not fire its own event for it.
+// Fires "GestureRecognized" at each step of its gesture. An input handler returns true if it has
+// fired this event, so that the window can leave out its own event.
 class GUIGestureRecognizer : public EventSet {
 public:
     static const String EventNamespace;  // "Gesture"
@@ -32,7 +32,7 @@ public:
     virtual bool onMouseMove(MouseEventArgs&) { return false; }
     virtual bool update(UpdateEventArgs&) { return false; }
     virtual void cancel() { d_state = Possible; }  // for a cancelled touch; fires no event
-    void goOn() { d_state = Began; }  // continues a gesture that began on another window
+    void goOn() { d_state = Began; }               // the gesture counts as begun; fires no event
 
 protected:
     bool isRecognised() const { return d_state == Began || d_state == Changed; }
@@ -64,7 +64,8 @@ private:
 // no pan. If the finger rests before it is lifted, the pan ends with a velocity of 0.
 class GUIPanGestureRecognizer : public GUIGestureRecognizer {
 public:
-    // Whether a finger that has moved by `movement` since it came down is panning, not tapping.
+    // Whether a finger that has moved by `movement` since it came down is panning, however slowly
+    // it has moved.
     static bool isFar(const Vector2& movement);
 
     bool onMouseButtonDown(MouseEventArgs& e) override;
@@ -84,7 +85,8 @@ private:
     Vector2 d_pressPosition;
     double d_lastTime = 0;
     Vector2 d_lastPosition;
-    Vector2 d_velocity;  // pixels a second, measured over spans of more than d_velocityInterval
+    // Logical units a second, measured over more than d_velocityInterval seconds.
+    Vector2 d_velocity;
     float d_velocityInterval = 0.03f;
     bool d_sampling = false;
     double d_sampleStartTime = 0;

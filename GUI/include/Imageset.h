@@ -9,7 +9,7 @@ namespace GUI {
 class Texture;
 
 // One texture that is cut into named images. A texture that comes from a file is loaded when one of
-// its images is first drawn, and released after a frame that drew none of them. A few textures stay
+// its images is first drawn, and released after a frame that did not need it. A few textures stay
 // loaded.
 class Imageset {
 public:
@@ -50,7 +50,7 @@ public:
     void draw(GeometryBuffer& buffer, const Rect& source, const Rect& destination, const Rect* clip,
               const ColourRect& colours, QuadSplitMode mode) const;
 
-    // These release the texture if it comes from a file and the current frame has not drawn it.
+    // These release the texture if it comes from a file and the current frame has not needed it.
     // UpdateTextureState() does nothing after setAutoLoadTexture(false), nor for a few textures
     // that are often needed.
     void UpdateTextureState();
@@ -71,7 +71,7 @@ private:
     std::map<String, Image, String::FastLessCompare> d_images;
     mutable Texture* d_texture = nullptr;
     String d_textureFile;
-    // Set when loading has failed. The texture is then not requested again before unload().
+    // If loading has failed, the texture is not requested again before unload().
     mutable bool d_textureFailed = false;
     bool d_autoLoadTexture = true;
     bool d_autoScaled = false;

@@ -29,8 +29,8 @@ public:
     ImagesetManager();
     ~ImagesetManager() override;
 
-    // An imageset that is created from a texture or an image file has no images yet: the caller
-    // defines them.
+    // An imageset that is created from a texture or an image file has no images yet. Add them with
+    // defineImage().
     using NamedXMLResourceManager::create;
     Imageset& create(const String& name, Texture& texture,
                      XMLResourceExistsAction action = ExistsActionReturn);
@@ -48,10 +48,10 @@ public:
     void writeImagesetToStream(const String& name, std::ostream& stream) const;
 
     // Call it after each frame. Releases the textures that imagesets have loaded from files and
-    // that the frame did not draw, except a few that stay loaded.
+    // that the frame did not need, except a few that stay loaded.
     void UpdateTextureState();
     // If called between two frames, releases all textures that imagesets have loaded from files.
-    // They are loaded again when they are needed.
+    // Invalidate the windows afterwards, so that they load the textures again.
     void CleanUPTextureState();
 
 private:

@@ -17,7 +17,8 @@ enum LoggingLevel : uint32_t { Errors, Warnings, Standard, Informative, Insane }
 
 class Logger : public Singleton<Logger> {
 public:
-    // Add this to a level to write the line to standard output too.
+    // Add this to a level to write the line to standard output too. Without a log file, it has no
+    // effect.
     static constexpr uint32_t ToConsole = 0x10000;
 
     virtual ~Logger() = default;
@@ -63,7 +64,7 @@ template <class... Texts> void logOnce(LoggingLevel level, const Texts&... texts
 }
 
 // Prints to standard output, if debug lines are logged. Use it to follow touches, effects and
-// textures. The format of a String is %s.
+// textures. A String is printed with %s.
 template <class... Values> void trace(const char* format, const Values&... values) {
     if (!platform::logsDebugLines()) return;
     if constexpr (sizeof...(values) == 0) {

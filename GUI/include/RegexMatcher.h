@@ -3,8 +3,8 @@
 
 namespace GUI {
 
-// Tests whether the first match of a pattern covers a whole text. Edit boxes use it before they
-// accept a change.
+// Tests whether the first match of a pattern covers a whole text. An Editbox uses it before it
+// accepts what a player types.
 class RegexMatcher {
 public:
     virtual ~RegexMatcher() = default;

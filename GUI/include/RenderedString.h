@@ -14,7 +14,7 @@ class GeometryBuffer;
 class RenderedStringComponent;
 
 // A text that is ready for drawing: lines of text runs, images and windows. A RenderedStringParser
-// creates it from plain text or markup, and a FormattedRenderedString arranges its lines.
+// creates it from plain text or markup, and a FormattedRenderedString can arrange its lines.
 class RenderedString {
 public:
     using ComponentPtr = std::unique_ptr<RenderedStringComponent>;

@@ -36,7 +36,8 @@ public:
     virtual void SetBorderInf(bool, const colour&) {}
     virtual void draw(GeometryBuffer& buffer, const Vector2& position, const ColourRect* modColours,
                       const Rect* clip, float verticalSpace, float spaceExtra) const = 0;
-    virtual Size getPixelSize() const = 0;  // includes the padding
+    // Includes the padding. 0 if the component's image or window is missing.
+    virtual Size getPixelSize() const = 0;
     virtual bool isWindow() const { return false; }
     virtual bool canSplit() const { return false; }
     // Cuts off the part before the split point and returns it. This component keeps the rest, which

@@ -17,7 +17,7 @@ public:
                                  const ColourRect* initialColours) = 0;
 };
 
-// Knows no markup: every character is shown as it is.
+// Knows neither markup nor line breaks: the whole text becomes one line.
 class DefaultRenderedStringParser : public RenderedStringParser {
 public:
     RenderedString parse(const String& text, Font* initialFont,
@@ -52,7 +52,8 @@ class EditboxStringParser : public BasicRenderedStringParser {
 public:
     using BasicRenderedStringParser::BasicRenderedStringParser;
     using BasicRenderedStringParser::parse;
-    // False if the text has no known control strings. Otherwise `output` is the text without them.
+    // False if the text has no known control strings. Otherwise `output` is the text without them,
+    // and without the backslashes that escape brackets.
     bool parse(const String& text, String& output);
 
 private:

@@ -31,9 +31,9 @@ public:
 
     virtual Texture& createTexture() = 0;
     virtual Texture& createTexture(const Size& size) = 0;
-    // Lets the loader thread read the file, unless its picture is still in memory; files with a
-    // smaller `priority` number are loaded first. Nothing is drawn with the texture until it has
-    // been loaded. Throws if there is no such file.
+    // Lets the loader thread read the file, unless ReleaseTexture() has kept its picture; files
+    // with a smaller `priority` number are loaded first. Nothing is drawn with the texture until it
+    // has been loaded. Throws if there is no such file.
     virtual Texture* createTexture(const String& fileName, const String& resourceGroup,
                                    float priority) = 0;
     virtual void destroyTexture(Texture& texture) = 0;
@@ -49,8 +49,8 @@ public:
     virtual uint32_t getMaxTextureSize() const = 0;
     virtual const String& getIdentifierString() const = 0;
 
-    // These three record which textures a frame draws, so that imagesets and fonts can release
-    // textures that are not drawn any more.
+    // The renderer records which textures a frame needs, so that imagesets and fonts can release
+    // the others.
     virtual void ResetRenderTextures() = 0;
     virtual void MarkRenderTexture(Texture* texture) = 0;
     virtual bool isTextureRender(const Texture* texture) const = 0;

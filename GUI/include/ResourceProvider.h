@@ -28,9 +28,9 @@ private:
 // changed.
 using FileVersion = std::pair<std::wstring, PFS::CFileIO::CStamp>;
 
-// Provides the files of the user interface. A file is named by its resource group, which stands for
-// a directory, and its file name. Files may be read on any thread. The groups are changed on the
-// main thread only.
+// Provides the XML files and the pictures of the user interface. A file is named by its resource
+// group, which stands for a directory, and its file name. Files may be read on any thread. The
+// groups are changed on the main thread only.
 class ResourceProvider {
 public:
     virtual ~ResourceProvider() = default;
@@ -40,7 +40,7 @@ public:
     String getResourceGroupDirectory(const String& group) const;
     void clearResourceGroupDirectory(const String& group);
 
-    // The group that is used when a caller passes an empty name for the group.
+    // Files are read from this group if the caller passes an empty name for the group.
     void setDefaultResourceGroup(const String& group);
     String getDefaultResourceGroup() const;
 

@@ -22,8 +22,7 @@ public:
 protected:
     explicit ResourceXMLHandler(const String& name) : d_handlerName(name) {}
 
-    // Returns the resource that is being read. If there is none, this throws an exception that
-    // names the operation.
+    // Returns the resource. If there is none, this throws an exception that names the operation.
     T& object(const char* operation) const {
         if (d_object) return *d_object;
         throw InvalidRequestException(d_handlerName + "::" + operation +

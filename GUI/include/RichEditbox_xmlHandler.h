@@ -75,8 +75,9 @@ public:
 
     void elementStart(const String& element, const XMLAttributes& attributes) override;
     void elementEnd(const String& element) override;
-    // Passes the texts of all T elements together to the game's word filter, and takes over what
-    // the filter changes. Works only if the constructor's `filterText` was true.
+    // If the game has set a word filter (d_CheckShiedFunc), passes the texts of all T elements to
+    // it together, and takes over what it changes. Works only if the constructor's `filterText` was
+    // true.
     void CheckShied() const;
 
 private:
@@ -86,7 +87,7 @@ private:
 };
 
 // Reads the markup of a row in a SpecialTree. Only texts, images and go-to links are allowed there.
-// The attribute "id" gives an image its number.
+// The attribute "id" of an image is passed to the image's SetNumber().
 class SpecialTreeItem_xmlHandler : public XMLHandler, public RichTextNames {
 public:
     static inline const String& GoToDirectlyAttribute = GotoDirectlyAttribute;

@@ -43,7 +43,8 @@ public:
     // Makes this scheme responsible for the fonts and imagesets that both schemes load from the
     // same files. The former scheme will then not unload them.
     void takeOver(Scheme& former);
-    // Whether everything that the scheme names has been loaded. Looks are not checked.
+    // Whether everything that the scheme names exists, and its aliases and mappings are in force.
+    // Looks are not checked.
     bool resourcesLoaded() const;
 
     // The single steps of loadResources() and unloadResources().

@@ -69,8 +69,8 @@ private:
     WindowRef<T> d_window;
 };
 
-// Any function that can subscribe to an event. Copies share the function object. Dialogs write
-// {&Dialog::onClicked, this}.
+// Any function that can subscribe to an event. Copies share the function object. A widget
+// subscribes a function of its own as {&Scrollbar::handleThumbMoved, this}.
 class SubscriberSlot {
 public:
     SubscriberSlot() = default;

@@ -214,7 +214,7 @@ public:
     // pointers to the window.
     void notifyWindowDestroyed(const Window* window);
 
-    static double currentTime();  // seconds, from the clock that tests can replace
+    static double currentTime();  // seconds, from the game's clock, which tests can stop
 
 private:
     System(Renderer& renderer, ResourceProvider* resourceProvider, XMLParser* xmlParser,

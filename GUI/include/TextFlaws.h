@@ -1,7 +1,7 @@
 #pragma once
 // Finds texts that are cut off, break inside a word or lack a value, and reports them as flaws
-// (platform/Flaws.h). Texts can break inside a word because lines wrap between any two characters,
-// which suits Chinese.
+// (platform/Flaws.h). Labels and rich texts wrap between any two characters, which suits Chinese,
+// but can divide an English word.
 #include "GUI/include/String.h"
 
 namespace GUI {

@@ -31,8 +31,8 @@ public:
     static void trimTrailingChars(String& str, const String& chars);
 };
 
-// Writes < > & ' " as entities. Every text that a player has typed must pass through here before it
-// becomes part of markup.
+// Writes < > & ' " as entities. A text that a player has typed must pass through here before it
+// becomes part of the markup of a rich edit box.
 String escapeMarkup(const String& text);
 
 }  // namespace GUI

@@ -41,7 +41,7 @@ enum class VerticalAlignment { Top, Centre, Bottom };
 enum class WindowAlignType { None, Right, Below, Left, Above };
 
 // Base class of all widgets: a named rectangle in the tree of windows, with a text, properties,
-// events, and a renderer that draws it.
+// events, and usually a renderer that draws it.
 //
 // Only the WindowManager creates and destroys windows. It keeps a destroyed window in memory until
 // the frame has been drawn, so a handler may destroy the window whose event it handles. Main thread
@@ -221,8 +221,9 @@ public:
     bool isAllChildrenHide() const;
 
     // --- Keyboard target
-    Window* GetKeyBoardTargetWnd();  // the foremost descendant that accepts keys
-    Window* findKeyboardTarget();    // searches this window too, after its descendants
+    // The foremost descendant that can get the keys or is an open drop list. Null if there is none.
+    Window* GetKeyBoardTargetWnd();
+    Window* findKeyboardTarget();  // searches this window too, after its descendants
     Window* geKeyboardTargetChild();
     bool isInputFocus() const;
     // Returns the child that the Tab key activates next. `order` is the tab order of the edit box

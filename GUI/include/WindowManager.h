@@ -64,8 +64,8 @@ public:
     void unlock() { d_lockCount -= d_lockCount > 0; }
     bool isLocked() const { return d_lockCount > 0; }
 
-    // Finds a child that was destroyed together with its owner; null when there is none. Both stay
-    // in memory until the frame has been drawn, so code that still uses them can go on.
+    // Finds a destroyed child of a destroyed window by the child's name; null when there is none.
+    // Both stay in memory until the frame has been drawn, so code that still uses them can go on.
     Window* findBuriedPart(const Window& owner, const String& name) const;
     void cleanDeadPool();
     bool isDeadPoolEmpty() const { return d_deathrow.empty(); }

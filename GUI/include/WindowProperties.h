@@ -10,8 +10,7 @@ namespace GUI::WindowProperties {
 // name.
 Property* findOptional(const String& name);
 
-// The type of a property for the remaining lifetime of a window, in seconds. The caller creates the
-// property and chooses its name. No window has it by default.
+// The type of a property for getDieTime(), a countdown in seconds. No window has it by default.
 using WindowDieTime = MemberProperty<&Window::getDieTime, &Window::setDieTime>;
 
 }  // namespace GUI::WindowProperties

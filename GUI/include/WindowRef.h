@@ -6,8 +6,7 @@ namespace GUI {
 
 class Window;
 
-// A pointer to a window that becomes null when the window is destroyed. It is used to remember a
-// window from one event to the next.
+// A pointer to a window that becomes null when the window is destroyed.
 template <class T = Window> class WindowRef {
 public:
     WindowRef() = default;

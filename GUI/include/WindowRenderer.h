@@ -15,9 +15,9 @@ class WidgetLookFeel;
 class Window;
 struct RenderingContext;
 
-// Draws one window with the help of its look, and determines where the window's content lies. Each
-// renderer class is made for one widget class. A window has the renderer's properties as long as
-// the renderer is attached. The window owns the renderer.
+// Draws one window with the help of its look, and determines where the window's content lies. A
+// window has the renderer's properties as long as the renderer is attached. The window owns the
+// renderer.
 class WindowRenderer {
 public:
     explicit WindowRenderer(const String& name, const String& className = "Window")

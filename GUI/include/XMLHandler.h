@@ -34,7 +34,7 @@ private:
     std::map<String, String, String::FastLessCompare> d_attributes;
 };
 
-// Receives the content of a document: the start and end of each element, and each piece of text.
+// Receives what a parser reads from a document: the start and end of each element, and texts.
 class XMLHandler {
 public:
     virtual ~XMLHandler() = default;
@@ -43,8 +43,8 @@ public:
     virtual void text(const String&) {}
 };
 
-// A handler that can pass the elements inside its own element to another handler, until the other
-// handler has completed.
+// A handler that can leave a part of the document to another one. While d_chainedHandler is set,
+// that handler gets the start and end of each element. It is deleted once it has completed.
 class ChainedXMLHandler : public XMLHandler {
 public:
     void elementStart(const String& element, const XMLAttributes& attributes) final;

@@ -18,10 +18,10 @@ class XMLIOParser : public XMLParser {
 public:
     XMLIOParser() { d_identifierString = "GUI::XMLIOParser - XMLIO  based parser module for GUI"; }
 
-    // Throws FileIOException if the file cannot be read. Exceptions of the handler are passed on.
+    // Throws if the file cannot be read. Exceptions of the handler are passed on.
     void parseXMLFile(XMLHandler& handler, const String& fileName, const String& schemaName,
                       const String& resourceGroup) override;
-    // Never throws. If the markup is malformed, the handler is not called.
+    // Never throws. If the markup cannot be read, the handler is not called.
     void parseXMLContent(XMLHandler& handler, const String& content) override;
 
 protected:

@@ -28,7 +28,7 @@ Event::~Event() {
 }
 
 // Returns the list of subscribers, which the caller may change. While the event is being fired,
-// this is a new copy, because the loop that calls the subscribers still reads the old list.
+// this is a copy, because the loop that calls the subscribers still reads the old list.
 Event::Slots& Event::ownSlots() {
     if (d_slots.use_count() > 1) d_slots = std::make_shared<Slots>(*d_slots);
     return *d_slots;

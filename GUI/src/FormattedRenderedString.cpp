@@ -74,7 +74,7 @@ void JustifiedRenderedString::place(Line& line, float room, size_t number) const
 size_t FormattedRenderedString::wrap(RenderedString& wrapped) const {
     wrapped.clearComponents();
     RenderedString rest = *d_renderedString, front;
-    // A window without a width is still being laid out, so its text is not wrapped yet.
+    // While a window is being laid out, it may have no width yet. Then its text is not wrapped.
     for (size_t line = 0; d_width > 0 && line < rest.getLineCount();) {
         if (rest.getPixelSize(line).d_width <= d_width) {
             ++line;

@@ -23,7 +23,7 @@ namespace GUI {
 
 namespace {
 
-constexpr float Units = 64;  // FreeType's units per pixel
+constexpr float Units = 64;  // FreeType counts in 64ths of a pixel or of a point
 
 MemberProperty<&FreeTypeFont::getPointSize, &FreeTypeFont::setPointSize> pointSize("PointSize");
 MemberProperty<&FreeTypeFont::isAntiAliased, &FreeTypeFont::setAntiAliased> antialiased(
@@ -147,8 +147,8 @@ FreeTypeFont::Face::Face(const String& fileName) {
     if (const FT_Error error = FT_Open_Face(d_library.get(), &arguments, 0, &d_face))
         throw GenericException("FreeTypeFont::updateFont: Failed to create face from font file '" +
                                fileName + "' error was: " + errorText(error));
-    // FreeType also opens a font file whose end is missing, but then draws blanks for its
-    // characters.
+    // FreeType opens some damaged font files that have lost their glyphs. It then draws blanks for
+    // the characters.
     if (FT_IS_SFNT(d_face) && FT_IS_SCALABLE(d_face) && !hasTable(TTAG_glyf) && !hasTable(TTAG_CFF))
         platform::reportFlaw(("the font " + fileName + " is damaged").c_str());
 }
@@ -201,14 +201,15 @@ public:
             bitmap.pixel_mode == FT_PIXEL_MODE_GRAY || bitmap.pixel_mode == FT_PIXEL_MODE_MONO;
         return known && bitmap.width + 2 * Gap <= Side && bitmap.rows + 2 * Gap <= Side;
     }
-    bool reserve(const FT_Bitmap& bitmap);  // false when the texture is full
+    bool reserve(const FT_Bitmap& bitmap);  // false if there is no room for it
     const Image& add(utf32 codepoint, const FT_GlyphSlotRec& glyph);
     const Image& addEmpty(utf32 codepoint) { return define(codepoint, Rect(), Vector2()); }
     void upload();
     bool isDrawn() const {
         return System::getSingleton().getRenderer().isTextureRender(d_images.getTexture());
     }
-    void close();  // Called when the texture is full. Uploads the last glyphs and frees d_pixels.
+    // Called when the next texture begins. Uploads the last glyphs and frees d_pixels.
+    void close();
 
 private:
     static constexpr uint32_t Gap = 2;

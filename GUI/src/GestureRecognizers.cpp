@@ -10,7 +10,7 @@ namespace GUI::Gesture {
 
 namespace {
 
-constexpr float FastPan = 500;  // pixels a second along one axis
+constexpr float FastPan = 500;  // logical units a second, along one axis
 constexpr double RestTime = 0.1;
 
 float travelOf(const Vector2& movement) {

@@ -14,8 +14,7 @@ namespace GUI {
 
 namespace {
 
-// Battles and head images are shown again and again, so UpdateTextureState() does not release these
-// textures.
+// Images of these textures appear on many screens, so UpdateTextureState() does not release them.
 const String KeptTextures[] = {"newbattle11.tga", "rolehead.tga"};
 
 Renderer& renderer() {
@@ -105,7 +104,7 @@ void Imageset::updateImageScalingFactors() {
 
 void Imageset::draw(GeometryBuffer& buffer, const Rect& source, const Rect& destination,
                     const Rect* clip, const ColourRect& colours, QuadSplitMode mode) const {
-    // The left edge serves as the priority, so that images further to the left are loaded first.
+    // The left edge serves as the priority. The smaller it is, the sooner the texture is loaded.
     if (!d_texture) requestTexture(destination.d_left);
     if (!d_texture) return;
 

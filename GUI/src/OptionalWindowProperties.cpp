@@ -31,8 +31,8 @@ private:
     Setter d_setter;
 };
 
-// A property that a scheme sets when it maps a window type to a widget, a renderer and a look.
-// Saved layouts omit it for the windows of such a type.
+// The name of a window's renderer or look. Saved layouts omit it if a scheme has mapped the
+// window's type to a widget, a renderer and a look, because this mapping sets both names.
 template <auto Getter, auto Setter> struct MappedProperty : MemberProperty<Getter, Setter> {
     using MemberProperty<Getter, Setter>::MemberProperty;
 

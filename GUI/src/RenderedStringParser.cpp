@@ -14,7 +14,7 @@ namespace {
 using Helper = PropertyHelper;
 
 // escapeControlStrings() puts this character behind each backslash of the text, so that the
-// backslash does not escape the next character. It is never shown.
+// backslash does not escape the next character. BasicRenderedStringParser does not show it.
 constexpr utf32 Separator = 1;
 
 String withoutSeparators(String text) {

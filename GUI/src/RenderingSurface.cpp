@@ -203,7 +203,7 @@ void RenderingWindow::draw() {
     d_geometry->SetRenderSurface(d_owner);
 }
 
-// A window that is not rotated lies in the plane of its owner, so the point stays the same.
+// The point stays the same if the window is not rotated, even if the window is scaled.
 Vector2 RenderingWindow::unprojectPoint(const Vector2& point) const {
     if (d_rotation == Vector3()) return point;
     return d_owner->getRenderTarget().unprojectPoint(*d_geometry, point - ownerOffset()) +

@@ -28,9 +28,9 @@ uint32_t mouseButtonToSyskey(MouseButton button) {
     return Bits[button];
 }
 
-// Stops the lists around the touched window that are still sliding. Returns the innermost of them
-// that lies under the finger, or null. The finger may be outside the touched window, because an
-// open drop list also gets the touches beside it.
+// Stops each list that is still sliding, if it is the touched window or contains it. Returns the
+// innermost of them that lies under the finger, or null. The finger may be outside the touched
+// window, because an open drop list also gets the touches beside it.
 Window* stopLists(const MouseEventArgs& e) {
     Window* stopped = nullptr;
     for (Window* list = e.window; list; list = list->getParent())
@@ -430,8 +430,8 @@ Window* System::getKeyboardTargetWindow() const {
 
 void System::UpdateKeyBoardTargetWnd() {
     Window* candidate = d_activeSheet ? d_activeSheet->GetKeyBoardTargetWnd() : nullptr;
-    // If the modal state keeps the keys from this window, another one is sought in the modal
-    // window.
+    // If the modal state keeps the keys from the candidate, the modal window is searched for
+    // another one.
     if (candidate && !takesModalInput(*candidate)) candidate = d_modalTarget->findKeyboardTarget();
     SetKeyBordTagetWnd(candidate);
 }

@@ -1,5 +1,6 @@
-// The identity, lifetime, tree, drawing order and activation of windows. Other functions of the
-// class are in WindowArea.cpp, WindowDrawing.cpp, WindowInput.cpp and so on.
+// The identity, lifetime, tree, drawing order, activation and visibility of windows, and which
+// window gets the keys. Other functions of the class are in WindowArea.cpp, WindowDrawing.cpp,
+// WindowInput.cpp and so on.
 #include "GUI/include/Window.h"
 
 #include <algorithm>
@@ -171,8 +172,8 @@ const String& Window::getUserString(const String& name) const {
     return found->second;
 }
 
-// The names of children that the window or its look has created begin with the window's name, so
-// these children are renamed too.
+// Renames the window, the children that its look has created, and other children whose names begin
+// with the window's name and "__auto_".
 void Window::rename(const String& newName) {
     WindowManager& windows = WindowManager::getSingleton();
     if (windows.findWindow(d_name) == this) return windows.renameWindow(this, newName);
@@ -683,7 +684,7 @@ void Window::onHidden(WindowEventArgs& e) {
     if (isActive()) deactivate();
     System& system = System::getSingleton();
     // A modal window stops being modal when it or a window around it is hidden. But if the root is
-    // hidden, a modal window inside it stays modal, because no window takes input until the root is
+    // hidden, a modal window inside it stays modal, so that it is still modal when the root is
     // shown again.
     if (d_parent ? holds(system.getModalTarget()) : getModalState()) system.setModalTarget(nullptr);
     fire(EventHidden, e);
@@ -735,8 +736,9 @@ Window* Window::findKeyboardTargetBelow() {
     return nullptr;
 }
 
-// Returns this window or a descendant that takes keys, or null. Whether the parents of this window
-// are visible and enabled does not matter.
+// Searches this window and its descendants for one that accepts keys, or for an open drop list.
+// Returns null if there is none. Whether the parents of this window are visible and enabled does
+// not matter.
 Window* Window::findKeyboardTargetInBranch() {
     if (!d_visible || !d_enabled || d_destructionStarted) return nullptr;
     if (Window* const target = findKeyboardTargetBelow()) return target;

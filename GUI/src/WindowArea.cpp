@@ -438,7 +438,7 @@ void Window::CheckWndPos() {
     if (kept != getPosition()) setPosition(kept);
 }
 
-// Keeps enough of a dialog inside the root window for a finger to drag it.
+// Keeps a part of a dialog inside the root window, so that a finger can still reach the dialog.
 void Window::CheckLeftTopPos() {
     constexpr float Reachable = 30;
     if (!d_parent || d_parent != System::getSingleton().getGUISheet()) return;

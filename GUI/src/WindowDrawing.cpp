@@ -1,5 +1,5 @@
 // The drawing of windows. A frame rebuilds the geometry of the visible windows only if a redraw was
-// requested, usually by invalidate(). Otherwise it draws the same geometry again.
+// requested, for example by invalidate(). Otherwise it draws the same geometry again.
 #include <algorithm>
 #include <cctype>
 
@@ -212,7 +212,8 @@ void Window::releaseRenderingWindow() {
     System::getSingleton().signalRedraw();
 }
 
-// Moves the rendering windows of the descendants to the surface on which this window is now drawn.
+// Moves the outermost rendering windows of the descendants to the surface on which this window is
+// now drawn.
 void Window::transferChildSurfaces() {
     RenderingSurface& target = getTargetRenderingSurface();
     for (Window* child : d_children) {

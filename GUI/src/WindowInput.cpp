@@ -71,14 +71,14 @@ void Window::onMouseButtonUp(MouseEventArgs& e) {
 
     d_mouseUpTakenByGesture = d_gestures->onMouseButtonUp(e);
     if (d_mouseUpTakenByGesture)
-        releaseInput();  // the call above does nothing during a pan gesture
+        releaseInput();  // a pan gesture may have kept the input captured until now
     else
         fire(EventMouseButtonUp, e);
     ++e.handled;
 }
 
-// While the System generates the clicks, a click counts as handled only if a subscriber has handled
-// it.
+// While the System generates the clicks, this function itself does not count a click as handled.
+// The subscribers of the event can do so.
 void Window::onMouseClicked(MouseEventArgs& e) {
     if (d_mouseUpTakenByGesture) return;
     fire(EventMouseClick, e);
@@ -96,8 +96,8 @@ void Window::onMouseTripleClicked(MouseEventArgs& e) {
     e.handled += System::getSingleton().isMouseClickEventGenerationEnabled() ? 1 : 2;
 }
 
-// --- Keys. An event that nobody handles goes on to the parent. A modal parent does not get key
-// events. It gets characters, but does not pass them on.
+// --- Keys. An event that nobody handles goes on to the parent. A modal parent gets characters, but
+// no "KeyDown" and no "KeyUp". It does not pass the characters on.
 
 void Window::onKeyDown(KeyEventArgs& e) {
     fire(EventKeyDown, e);
@@ -253,8 +253,9 @@ void Window::onDragMove(const Vector2& offset) {
         d_parent->onDragMove(offset);
 }
 
-// Sends a right click to the nearest dialog that can be closed in this way. The dialog's own
-// handler decides whether it closes.
+// Searches this window and those around it for the first one that can be dragged and may be closed
+// with the right button. Fires "MouseButtonDown" there. The event's handlers decide whether the
+// window closes.
 void Window::OnRightButtonClose() {
     Window* window = this;
     while (window && !(window->d_dragMoveParticipant && window->d_dragMoveEnabled &&

@@ -114,8 +114,8 @@ void Window::performChildWindowLayout() {
     if (d_windowRenderer) d_windowRenderer->performChildWindowLayout();
 }
 
-// Types have the form "Scheme/Widget". This changes the window to the same widget of another
-// scheme.
+// Types have the form "Scheme/Widget". The window's type gets the scheme of `type`, but keeps its
+// widget. `type` is also the name of the new look.
 void Window::setSkinType(const String& type, const String& rendererType) {
     const String scheme = type.substr(0, type.find('/'));
     const String::size_type slash = d_mappedType.find('/');
@@ -143,7 +143,7 @@ public:
             Window* const made = windows.findWindow(
                 d_owner->getName() + like.getName().substr(owner->getName().length()));
             if (made && made->getLookNFeel() == like.getLookNFeel()) d_window = made;
-        } catch (const std::exception&) {  // no such type: nothing to compare with
+        } catch (const std::exception&) {  // there is nothing to compare with
         }
     }
     ~NewWindow() { WindowManager::getSingleton().destroyWindow(d_owner); }
@@ -200,8 +200,7 @@ int Window::writeChildWindowsXML(XMLSerializer& xml) const {
     return written;
 }
 
-// Writes nothing if the element would be empty, because the look of the parent creates the window
-// anyway.
+// Writes nothing if the element would be empty.
 bool Window::writeAutoChildWindowXML(XMLSerializer& xml) const {
     if (!d_allowWriteXML) return false;
     const auto writeTo = [this](XMLSerializer& out) {

@@ -184,8 +184,8 @@ void Window::EndCreateEffect() {
     WindowEventArgs e(this);
     fire(EventCreateWndEffectEnd, e);
     if (d_createEffectType == ZoomOut) endZoom();
-    // A page that lies above or below a bar has the property "KeepsTop" from its look. It is
-    // centred only sideways.
+    // If the look defines the property "KeepsTop", the window is centred only sideways, so that it
+    // does not cover a bar at the top or the bottom of the screen.
     const UDim top = getYPosition();
     CenterInParent();
     if (isPropertyPresent("KeepsTop")) setYPosition(top);

@@ -8,13 +8,13 @@
 
 namespace GUI {
 
-// Makes two of Debian's fonts available to the client.
+// Makes two of Debian's fonts available to the user interface.
 class FontFiles {
 public:
     static constexpr const char* Latin = "DejaVuSans.ttf";
     static constexpr const char* Chinese = "DroidSansFallbackFull.ttf";  // it has no Latin letters
 
-    // `root` takes the place of the directory into which the Java side unpacks the resources.
+    // Makes `root` the resource folder. Font files are read from its folder "fonts".
     explicit FontFiles(const std::filesystem::path& root) {
         d_java.add("com/kestrom/orvel/updateengine/UpdateEngineActivity", "getAssetsOutDir",
                    [root] { return root.string(); });

@@ -227,7 +227,7 @@ TEST_F(Fonts, CharactersMayBeImages) {
     const auto drawText = [&](GeometryBuffer& b) {
         font.drawText(b, "10", {0, 0}, nullptr, ColourRect());
     };
-    draw(drawText);  // the first drawing requests the texture
+    draw(drawText);  // requests the texture; the next drawing finds it loaded
     const auto quads = draw(drawText);
     ASSERT_EQ(quads.size(), 2u);
     EXPECT_EQ(quads[1].area, Rect(9, 0, 19, 12));

@@ -16,7 +16,7 @@ const Rect Dialog(100, 100, 400, 300);
 const std::vector<String> Presses{"MouseButtonDown", "MouseButtonUp", "MouseClick",
                                   "MouseDoubleClick"};
 
-// A window that takes typed text and can be dragged.
+// A window that takes typed text and supports dragging.
 class Box : public Window {
 public:
     Box(const String& type, const String& name) : Window(type, name) {
@@ -205,8 +205,8 @@ TEST_F(InputTest, TapsInQuickSuccessionAreCounted) {
         return clicks;
     };
     EXPECT_EQ(taps(2, 0.5), "[dialog:MouseClick][dialog:MouseClick]");
-    // The second and the third tap of a quick series are no clicks, so that they cannot send a
-    // request again. The fourth tap begins a new series.
+    // The second and the third tap of a quick series fire no "MouseClick". The fourth tap begins a
+    // new series.
     EXPECT_EQ(taps(4, 0.2), "[dialog:MouseClick][][][dialog:MouseClick]");
     dialog->setWantsMultiClickEvents(true);
     EXPECT_EQ(taps(2, 0.2), "[dialog:MouseClick][dialog:MouseDoubleClick]");

@@ -233,7 +233,7 @@ TEST_F(Looks, AnImageIsPlacedStretchedOrTiled) {
         ASSERT_EQ(quads.size(), c.areas.size()) << c.horizontal;
         for (size_t i = 0; i < quads.size(); ++i) EXPECT_EQ(quads[i].area, c.areas[i]);
     }
-    // The animation of a button's press scales the button's images around their centres.
+    // The animation of a button's press scales the area of each component around its centre.
     window->SetClickAniScale(0.5f);
     EXPECT_EQ(drawComponent("<FrameComponent>" + WholeArea +
                             R"(<Image imageset="art" image="fill"/></FrameComponent>)")

@@ -8,7 +8,7 @@ namespace GUI {
 
 namespace {
 
-// Searches from the end, because the newest object is usually destroyed first.
+// Searches from the end, because the newest object is often destroyed first.
 template <class Owned, class T> void destroyIn(std::vector<std::unique_ptr<Owned>>& all, T* which) {
     const auto found = std::find_if(all.rbegin(), all.rend(),
                                     [&](const auto& owned) { return owned.get() == which; });

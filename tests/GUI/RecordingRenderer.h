@@ -14,7 +14,7 @@ namespace GUI {
 // of files are available at once, and have the size that setTextureSize() sets.
 class RecordingRenderer : public Renderer {
 public:
-    // A quad that was drawn on the screen. Its area has been translated, but not clipped.
+    // A quad that was drawn on the screen. Its area has been translated, but not clipped to `clip`.
     struct Quad {
         const Texture* texture;
         Rect area;

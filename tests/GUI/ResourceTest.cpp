@@ -226,8 +226,8 @@ TEST_F(SchemeTest, ASchemeBringsWhatItNames) {
     EXPECT_TRUE(WindowRendererManager::getSingleton().isFactoryPresent("Skin/Button"));
     const Image& image = imagesets.get("icons").getImage("a");
 
-    // Resources that the new scheme names too stay loaded. The others are unloaded. The images of
-    // an unloaded imageset stay alive, because windows may still draw them.
+    // An imageset stays loaded if the new scheme has the same file. The others are unloaded, but
+    // their images stay alive, because windows may still draw them.
     create(R"(<Imageset Filename="icons.imageset"/>)", ExistsActionReplace);
     EXPECT_EQ(&imagesets.get("icons").getImage("a"), &image);
     WriteDisk("new.imageset", R"(<Imageset Name="icons"><Image Name="a"/></Imageset>)");

@@ -1,4 +1,4 @@
-// The images that buttons draw in their different states.
+// The drawing of buttons and a few other widgets.
 #include "GUI/include/elements/AnimationButton.h"
 #include "GUI/include/elements/Checkbox.h"
 #include "GUI/include/elements/GroupButton.h"

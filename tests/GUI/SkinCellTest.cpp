@@ -1,4 +1,4 @@
-// The drawing of cells, which show the picture of an item or a skill.
+// The drawing of cells. A cell shows a picture, such as that of an item.
 #include "GUI/include/elements/GameBox.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/ItemCellGeneral.h"

@@ -1,4 +1,4 @@
-// The drawing of edit boxes: their text, selection and carat.
+// The drawing of edit boxes.
 #include <gmock/gmock.h>
 
 #include "GUI/include/elements/Editbox.h"

@@ -1,4 +1,4 @@
-// The drawing of dialogs, tooltips and progress bars.
+// The window renderers of dialogs, tooltips and progress bars.
 #include "GUI/include/elements/CompnentTip.h"
 #include "GUI/include/elements/FrameWindow.h"
 #include "GUI/include/elements/ProgressBarTwoValue.h"
@@ -81,7 +81,7 @@ TEST_F(Skins, ASecondValueGrowsFromTheRight) {
     EXPECT_EQ(drawn(),
               "EnabledRedProgress_NoFrame(0 0 30 40) DisabledRedProgress(30 0 80 40) "
               "EnabledWhiteProgress_NoFrame(80 0 100 40)");
-    bar->setProgress(0.9f);  // now the two parts overlap
+    bar->setProgress(0.9f);  // now the bars of the two values overlap
     EXPECT_EQ(drawn(),
               "EnabledRedProgress_NoFrame(0 0 90 40) EnabledWhiteProgress_NoFrame(80 0 100 40)");
     bar->SetFrameEnable(true);

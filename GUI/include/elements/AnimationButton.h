@@ -4,9 +4,9 @@
 
 namespace GUI {
 
-// A button with an animated picture, which stands still while the pointer is over it. The frames
-// are images of one imageset. Their names consist of a common prefix and a number, beginning with
-// 1.
+// A button with an animated picture, which stands still at its first frame while isHovering() is
+// true. The frames are images of one imageset. Their names consist of a common prefix and a number,
+// beginning with 1.
 class AnimationButton : public Window {
 public:
     static inline const String EventNamespace{"AnimationButton"};
@@ -22,7 +22,7 @@ public:
     const Image* GetFirstFrame() const { return d_firstFrame; }
     int GetTotalFrame() const { return d_totalFrames; }
     void SetTotalFrame(int count) { d_totalFrames = count; }
-    int GetAnimationSpeed() const { return d_speed; }  // how often a second all frames are shown
+    int GetAnimationSpeed() const { return d_speed; }  // how often it shows all frames in a second
     void SetAnimationSpeed(int speed) { d_speed = speed; }
     int GetCurFrame() const;
     bool isHovering() const { return d_hovering; }

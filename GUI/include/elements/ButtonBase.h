@@ -17,8 +17,8 @@ public:
     static constexpr float GrowTime = 0.12f;
     static constexpr float SettleTime = 0.1f;
     static constexpr float ClickDelay = GrowTime + SettleTime;
-    // So many seconds after the release, the click has usually happened, even on a phone that draws
-    // slowly.
+    // This many seconds after the release, the click has usually happened, even on a phone that
+    // draws slowly.
     static constexpr float TapTime = 2 * ClickDelay;
 
     bool isPushed() const { return d_pushed; }

@@ -6,9 +6,9 @@
 namespace GUI {
 
 // A window that can be dragged onto other windows, with everything in it. During a drag it follows
-// the pointer, half transparent and in front of all other windows. The window on which it is
-// dropped gets an event. If no handler of that event moves the container, it returns to where the
-// drag began. In sticky mode, one click picks it up and the next one drops it.
+// the pointer, in front of all other windows and by default half transparent. The window on which
+// it is dropped gets an event. If no handler of that event moves the container, it returns to where
+// the drag began. In sticky mode, one click picks it up and the next one drops it.
 class DragContainer : public Window {
 public:
     static inline const String EventNamespace{"DragContainer"};
@@ -36,8 +36,9 @@ public:
     void setDragCursorImage(const String& imageset, const String& image);
     bool isStickyModeEnabled() const { return d_stickyMode; }
     void setStickyModeEnabled(bool setting) { d_stickyMode = setting; }
-    // If isUsingFixedDragOffset() is true, this point of the window stays under the pointer during
-    // a drag. Otherwise the pressed point does, or the window's centre after pickUp().
+    // The point of the window that stays under the pointer during a drag, in pixels without a
+    // relative part. It is used only if isUsingFixedDragOffset() is true. Otherwise the pressed
+    // point stays under the pointer, or the window's centre after pickUp().
     const UVector2& getFixedDragOffset() const { return d_fixedDragOffset; }
     void setFixedDragOffset(const UVector2& offset) { d_fixedDragOffset = offset; }
     bool isUsingFixedDragOffset() const { return d_usingFixedDragOffset; }

@@ -9,7 +9,8 @@ namespace GUI {
 class PushButton;
 class Titlebar;
 
-// A dialog with a title, a close button, and borders that can be dragged to change its size.
+// A dialog with a title and a close button. If sizing is enabled, its borders can be dragged to
+// change its size.
 class FrameWindow : public Window {
 public:
     static inline const String EventNamespace{"FrameWindow"};
@@ -63,8 +64,9 @@ public:
     // In these two, `point` is relative to the window.
     SizingLocation getSizingBorderAtPoint(const Vector2& point) const;
     void setCursorForPoint(const Vector2& point) const;
-    // `area` is a copy of the window's area. Each function moves one edge in it by `delta` pixels,
-    // as far as the size limits allow, and returns the argument `topLeftSizing` for setArea_impl().
+    // `area` is a copy of the window's area. Each function changes it as if the player had dragged
+    // that edge by `delta` pixels, within the size limits. The result is the argument
+    // `topLeftSizing` for setArea_impl().
     bool moveLeftEdge(float delta, URect& area);
     bool moveRightEdge(float delta, URect& area);
     bool moveTopEdge(float delta, URect& area);

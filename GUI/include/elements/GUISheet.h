@@ -4,8 +4,9 @@
 
 namespace GUI {
 
-// The plain window type that layouts use, also for the root window. If the root window lets the
-// pointer pass through, the game gets the touches that no other window has handled.
+// The class of the root window, and of simple windows such as labels, pictures and panels. If the
+// root window lets the pointer pass through, the game gets the touches that no other window has
+// handled.
 class GUISheet : public Window {
 public:
     static inline const String WidgetTypeName{"DefaultWindow"};
@@ -34,7 +35,8 @@ private:
     bool letsInputPass() const { return !getParent() && isMousePassThroughEnabled(); }
     void updateMouseEventHandled(MouseEventArgs& e) const;
 
-    bool d_dragMovingEnabled = false;  // a drag moves the parent sheet instead of this one
+    // A drag does not move this window, but its parent if the parent's type is "DefaultWindow".
+    bool d_dragMovingEnabled = false;
 };
 
 }  // namespace GUI

@@ -6,8 +6,8 @@
 
 namespace GUI {
 
-// A window whose areas are buttons, such as the regions of a map. Each area has an image for each
-// state. The image's name consists of a prefix, "Area", the area's number and the state.
+// A window whose areas are buttons, such as the regions of a map. An area can have an image for
+// each state. The image's name consists of a prefix, "Area", the area's number and the state.
 class IrregularButton : public AreaMap {
 public:
     static inline const String EventNamespace{"IrregularButton"};

@@ -4,8 +4,8 @@
 
 namespace GUI {
 
-// A wheel with up to six areas, which turns towards the area that is tapped. The window only
-// computes the angle: its image is drawn without the rotation.
+// A wheel with up to six areas. A tap on an area turns the wheel by that area's angle. The window
+// only computes the angle: its image is drawn without the rotation.
 class IrregularFigure : public AreaMap {
 public:
     static inline const String EventNamespace{"IrregularFigure"};

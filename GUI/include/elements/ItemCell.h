@@ -61,8 +61,7 @@ public:
     void SetEquipColorImage(const String& imageset, const String& image);
     void Clear();
 
-    // Sets the country of the player's role; 0: none. The country decides which imageset has the
-    // frames that show an item's quality.
+    // The country, from 1 to 6, decides which imageset has the frames that show an item's quality.
     static void SetCountry(int country) { d_country = country; }
 
     void onMouseButtonDown(MouseEventArgs& e) override;

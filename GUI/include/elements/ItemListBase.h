@@ -9,7 +9,7 @@ namespace GUI {
 // Base class of lists whose rows are windows: item lists and menus. An ItemEntry becomes a row when
 // it is added as a child, for example by a layout, and stops being one when it is removed or
 // destroyed. While a layout is being loaded, the list neither arranges its rows nor reports new
-// ones. It does both once, when all rows are there.
+// ones. It does both when all rows are there.
 class ItemListBase : public Window {
 public:
     enum SortMode { Ascending, Descending, UserSort };

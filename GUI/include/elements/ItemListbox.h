@@ -18,9 +18,9 @@ public:
     bool isMultiSelectEnabled() const { return d_multiSelect; }
     void setMultiSelectEnabled(bool setting);
 
-    // To go through a multi-selection, call getFirstSelectedItem() with the index after the last
-    // match. The two getNext functions begin with the last match, or with `item`, and so return it
-    // again while it is selected. Without multi-selection, they return null, and
+    // To go through a multi-selection, call getFirstSelectedItem() with the index after the latest
+    // match. The two getNext functions begin with the latest match, or with `item`, and so return
+    // it again while it is selected. Without multi-selection, they return null, and
     // getFirstSelectedItem() ignores the index.
     size_t getSelectedCount() const;
     ItemEntry* getFirstSelectedItem(size_t startIndex = 0) const;
@@ -29,7 +29,7 @@ public:
     bool isItemSelected(size_t index) const;  // throws for an invalid index
     void clearAllSelections();
     void selectRange(size_t a, size_t b);  // including both ends
-    void selectAllItems();                 // with multi-selection only
+    void selectAllItems();                 // does nothing without multi-selection
 
     Size getContentSize() const override;
     void notifyItemClicked(ItemEntry* item) override;
@@ -55,7 +55,7 @@ private:
 
     bool d_multiSelect = false;
     ItemEntry* d_lastSelected = nullptr;
-    mutable size_t d_searchIndex = 0;  // index of the last match of getFirstSelectedItem()
+    mutable size_t d_searchIndex = 0;  // index of the latest match of getFirstSelectedItem()
 };
 
 }  // namespace GUI

@@ -4,8 +4,8 @@
 
 namespace GUI {
 
-// A row of a list box, or a cell of a multi-column list. Rows are ordered by their IDs, not by
-// their texts.
+// A row of a list box, or a cell of a multi-column list. Sorting compares the IDs of these items,
+// not their texts.
 class ListboxItem : public RowItem {
 public:
     static constexpr const char* TypeName = "ListboxItem";
@@ -19,7 +19,7 @@ public:
     virtual bool operator<(const ListboxItem& other) const { return getID() < other.getID(); }
     virtual bool operator>(const ListboxItem& other) const { return getID() > other.getID(); }
 
-    // A flashing row fades in and out until it is stopped.
+    // In a list box, a flashing row fades in and out until StopFlash() is called.
     bool isFlashing() const { return d_flashing; }
     float getFlashTime() const { return d_flashTime; }
     void StartFlash() { d_flashing = true; }

@@ -57,7 +57,8 @@ public:
     static inline const String EventSortDirectionChanged{"SortDirChanged"};
     static inline const String EventListColumnSized{"ColSized"};
     static inline const String EventListColumnMoved{"ColMoved"};
-    // Fired when the pointer has moved to an item of another row, or to a place without an item.
+    // Fired when the pointer reaches or leaves an item, but not when it moves between two items of
+    // the same row.
     static inline const String EventSelectRowChange{"SelectRowChange"};
 
     MultiColumnList(const String& type, const String& name);

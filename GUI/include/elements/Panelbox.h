@@ -23,9 +23,9 @@ public:
     bool isOpen() const { return d_open; }
     virtual void toggleIsOpen() { d_open = !d_open; }
     bool isHidden() const { return d_hidden; }
-    virtual bool isActive() const { return true; }  // false: the picture is grey
+    virtual bool isActive() const { return true; }  // false: the row is drawn as disabled
 
-    Size getSize() const;  // the size of the picture
+    Size getSize() const;  // the size of the background picture; 0 x 0 for a hidden row
     void draw(GeometryBuffer& buffer, const Rect& row, float alpha, const Rect& clipper) const;
     virtual bool operator<(const PanelItem& other) const { return getKey() < other.getKey(); }
     virtual bool operator>(const PanelItem& other) const { return getKey() > other.getKey(); }
@@ -36,7 +36,7 @@ protected:
     struct Style {
         uint32_t top, bottom, outline;
     };
-    // Draws the parts of one row. Their positions are relative to the row.
+    // Draws images and texts in a row. Their positions are relative to the row.
     struct Canvas {
         GeometryBuffer& buffer;
         const Rect& row;

@@ -14,9 +14,9 @@ struct CellTextUnit {
     colour textColour;
 };
 
-// Base class of slots, such as those for items and skills. A slot shows a picture on a background,
-// and may have texts. The cell does not own its images. The functions that take the name of an
-// image throw if it does not exist.
+// Base class of the cells for items, skills and the like. A cell shows a picture on a background,
+// and may have texts. It does not own its images. The functions that take the name of an image
+// throw if it does not exist.
 class PictureCell : public Window {
 public:
     const Image* GetImage() const { return d_image; }

@@ -5,7 +5,7 @@
 namespace GUI {
 
 // How the size of a push button is limited: to a fixed size, to the size of its normal image, or
-// not at all (Auto).
+// only to the size of the display (Auto).
 enum class PushButtonSizeType { Small, Normal, Big, Image, Auto };
 
 // A button that fires "Clicked" when it has been tapped.

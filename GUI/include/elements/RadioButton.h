@@ -5,7 +5,7 @@
 namespace GUI {
 
 // A button that is selected by a tap. This deselects the other buttons of its group, which are the
-// siblings with the same type and group ID.
+// siblings of the same kind with the same group ID.
 class RadioButton : public ButtonBase {
 public:
     static inline const String EventNamespace{"RadioButton"};

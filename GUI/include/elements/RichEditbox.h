@@ -14,7 +14,8 @@ class Scrollbar;
 // that are laid out in lines. A read-only box is scrolled with the finger and can hold thousands of
 // lines. In other boxes the player can edit the text.
 //
-// Appended components become visible with Refresh().
+// Appended components become visible with Refresh(). Those that are appended while the box is
+// locked become visible when the lock ends.
 class RichEditbox : public Window {
 public:
     using ComponentPtr = RichEditboxComponent::Ptr;
@@ -74,7 +75,8 @@ public:
     void SetBackGroundEnable(bool setting);
     const Image* getSelectionBrushImage() const { return d_selectionBrush; }
     void setSelectionBrushImage(const Image* image);
-    const ColourRect& GetColourRect() const { return d_colours; }  // the colour of typed text
+    // The colour of the carat and of characters from onCharacter(). InsertText() uses white.
+    const ColourRect& GetColourRect() const { return d_colours; }
     void SetColourRect(const ColourRect& colours);
     float getLineSpace() const { return d_lineSpace; }
     // Applies only to components that are appended later.
@@ -85,7 +87,8 @@ public:
     void setAutoEmotionScale(bool setting) { d_autoEmotionScale = setting; }
     const Vector2& GetEmotionScale() const { return d_emotionScale; }
 
-    // Settings that other code assigns directly. They take effect at the next layout or drawing.
+    // Settings that other code can assign directly. A new value becomes visible at the next layout
+    // or drawing.
     float d_textAreaBottomInset = 0;
     bool d_hideVertScrollbar = true;
     bool d_centreVertically = false;
@@ -108,8 +111,9 @@ public:
     void AppendTipsLink(const String& text, const String& fontName, const TipsLinkInf& object);
     void AppendFamilyRecruit(const FamilyRecruitInf& family);
     void AppendEmotion(int id);
-    // The caller has to escape texts of other players in the markup. If `filter` is true, the word
-    // filter is applied to the plain texts, but not to links.
+    // Texts that players have typed must pass through escapeMarkup() before they become part of the
+    // markup. With `filter`, the System's d_CheckShiedFunc can replace words in the plain texts,
+    // but not in links.
     void AppendParseText(const String& markup, bool filter = false);
     void AddRefreshComponent(ComponentPtr component);
     void AddComponent(ComponentPtr component);  // is shown after the next format()
@@ -120,7 +124,7 @@ public:
     void format();
     void formatText() { format(); }
     Rect getTextRenderArea() const;  // relative to the window; throws without a renderer
-    // The position of the first line's top left corner in the window. It depends on centring and
+    // The origin of the text's coordinates, as a position in the window. It depends on centring and
     // scrolling.
     Vector2 GetTextOrigin() const;
     const std::vector<ComponentPtr>& GetComponents() const { return d_content; }
@@ -149,8 +153,9 @@ public:
     Scrollbar* getHorzScrollbar() const;
     void HandleTop();
     void HandleEnd();
-    // Keeps the text still for a reader who scrolls back. The box is then locked until it is
-    // scrolled to its end again, or until new components have waited for this time.
+    // Switches on the scroll lock of a read-only box: while the user reads older lines, new content
+    // is held back, so that the text stays still. It appears when he scrolls to the end, or when it
+    // has waited for `seconds` since he last scrolled.
     void SetSrollBarLockTime(float seconds);
     bool isLocked() const { return d_locked; }
     void SetLockState(bool lock);
@@ -169,7 +174,9 @@ public:
     const CaratPos& getSelectionEndPos() const { return d_selectionEnd; }
     void setSelection(const CaratPos& start, const CaratPos& end);
     void clearSelection();
-    size_t getSelectionLength() const;  // in characters
+    // In code units; an image or an emoticon counts as 1. The number can be wrong if the selection
+    // does not begin and end in texts.
+    size_t getSelectionLength() const;
     // The selected part of a component. False for a component outside the selection.
     bool GetSelectDrawPos(size_t component, size_t& from, size_t& to) const;
 
@@ -192,7 +199,7 @@ public:
     // new position. Otherwise it is cleared.
     void handleCharLeft(uint32_t sysKeys) { moveCarat(getPositionLeft(), sysKeys); }
     void handleCharRight(uint32_t sysKeys) { moveCarat(getPositionRight(), sysKeys); }
-    // The number of characters before the next whitespace, but at least 1; 0 at the end of the
+    // The number of code units before the next whitespace, but at least 1; 0 at the end of the
     // text.
     static size_t getNextTokenLength(const String& text, size_t start);
     size_t GetCharCount() const { return d_charCount; }
@@ -312,7 +319,7 @@ private:
     bool d_keepLocked = false;
     bool d_scrollLockEnabled = false;
     float d_scrollLockTime = 30;
-    float d_scrollLockTimer = -1;  // seconds; negative while it is stopped
+    float d_scrollLockTimer = -1;  // seconds; stopped while negative
 
     CaratPos d_carat;
     CaratPos d_selectionStart;

@@ -22,8 +22,8 @@ struct RichEditBoxCoponentEventArgs : EventArgs {
 // break. The box lays it out, draws it, edits it and converts it to text mostly through these
 // functions.
 //
-// A position inside a component is an index from 0 to GetMaxIndex(). In a text it counts
-// characters. In any other component, 0 is before it and 1 after it.
+// A position inside a component is an index from 0 to GetMaxIndex(). In a text it counts code
+// units. In any other component, 0 is before it and 1 after it.
 //
 // Components are held by shared pointers. So if a handler of a touch clears the box, the touched
 // component stays alive until the handler returns. Create components with std::make_shared.
@@ -56,7 +56,7 @@ public:
     bool isMouseOn() const { return d_mouseOn; }
     int64_t GetUserData() const { return d_userData; }
     void SetUserData(int64_t data) { d_userData = data; }
-    // Empty space below the component. getPixelSize() includes it.
+    // Extra height of the component, which keeps the lines apart. getPixelSize() includes it.
     float GetLineSpace() const { return d_lineSpace; }
     void SetLineSpace(float pixels) { d_lineSpace = pixels; }
     void SetGuideEnd(bool setting) { d_guide = setting; }  // whether a press fires "GuideEnd"
@@ -65,14 +65,15 @@ public:
     virtual Size getPixelSize() const { return {0, d_lineSpace}; }
     virtual Size getDrawPixelSize() const { return getPixelSize(); }
     virtual bool canSplit() const { return false; }
-    // Keeps the characters that fit into the width, and returns a new component with the others.
+    // Only for components that can be split. Keeps the characters that fit into the width, and
+    // returns a new component with the others.
     virtual Ptr split(float) { return nullptr; }
     virtual Ptr clone() const { return nullptr; }
     virtual size_t getSpaceCount() const { return 0; }
     virtual bool isOnlySpace() const { return false; }
     virtual bool isTextType() const { return false; }
 
-    // --- Drawing. `verticalSpace` is the room above the component in its line.
+    // --- Drawing. `verticalSpace` moves the component down by as many pixels.
     virtual void draw(GeometryBuffer&, const Vector2& /*position*/,
                       const ColourRect* /*modColours*/, const Rect* /*clip*/,
                       float /*verticalSpace*/, float /*spaceExtra*/, bool /*forceBorder*/) const {}

@@ -7,7 +7,7 @@ namespace GUI {
 
 class Font;
 
-// The object whose details a tips link shows.
+// The object of the game that a tips link stands for.
 struct TipsLinkInf {
     int64_t roleId = 0;
     int type = 0;
@@ -238,7 +238,7 @@ protected:
     virtual void follow() = 0;
 };
 
-// A link that sends the player to a place or a person in the game.
+// A link to a place or a person in the game.
 class RichEditboxGoToComponent : public RichEditboxWayComponent {
 public:
     struct Target {
@@ -288,11 +288,12 @@ private:
 
 // --- Images and emoticons
 
-// An image. With a number from 1 to 99 it is drawn in a frame. A number from 2 to 99 is also
-// written in its corner.
+// An image. A number from 2 to 99 is shown with it. With a number from 1 to 99 it also gets a
+// frame, if the System has an image for that.
 class RichEditboxImageComponent : public RichEditboxComponent {
 public:
-    // Throws if the imageset does not exist. If only the image is missing, nothing is shown.
+    // Throws if both are named but the imageset does not exist. If only the image is missing,
+    // nothing is shown.
     RichEditboxImageComponent(const String& imageset, const String& image, int number = 0);
     explicit RichEditboxImageComponent(const Image* image, int number = 0)
         : RichEditboxImageComponent(Picture, image, number) {}
@@ -386,8 +387,8 @@ public:
     const Image* getImage() const { return d_image; }
     void setImage(const Image* image) { d_image = image; }
     const Size& getSize() const { return d_size; }
-    // The room that the emoticon takes in its line; 0: the image's own size. How large the image is
-    // drawn does not depend on it.
+    // The size with which the emoticon is laid out, before scaling; 0: the image's own size. How
+    // large the image is drawn does not depend on it.
     void setSize(const Size& size) { d_size = size; }
     void SetScale(const Vector2& scale) { d_scale = scale; }
 

@@ -83,7 +83,9 @@ public:
     size_t getItemCount() const { return d_items.size(); }
     const std::vector<Item*>& getItems() const { return d_items; }
     void addItem(Item* item) { insert(item, d_items.end()); }
-    void insertItem(Item* item, const Item* position);  // before `position`; null: at the top
+    // Inserts a row before `position`, or at the top if that is null. Some lists choose the place
+    // themselves.
+    void insertItem(Item* item, const Item* position);
     void removeItem(const Item* item);
     void resetList();
     void moveItemsTo(RowList& other);
@@ -266,7 +268,8 @@ template <class Item> void SelectionList<Item>::onSortModeChanged(WindowEventArg
     fire(EventSortModeChanged, e);
 }
 
-// In a sorted list, a new row is placed behind the rows that are equal to it.
+// In a list that is sorted in ascending order, a new row is placed behind the rows that are equal
+// to it.
 template <class Item>
 typename SelectionList<Item>::Place SelectionList<Item>::findPlace(std::vector<Item*>& rows,
                                                                    const Item& item, Place wanted) {

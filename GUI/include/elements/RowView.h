@@ -7,8 +7,9 @@ namespace GUI {
 class RowItem;
 class Scrollbar;
 
-// Base class of the lists and trees whose rows are not windows. The rows are scrolled with the
-// finger, the wheel or the scroll bars of the look. The row under the pointer is marked.
+// Base class of the lists and trees whose rows are not windows. Depending on the widget, the rows
+// are scrolled with the finger, the wheel or the scroll bars of the look. Most of these widgets
+// mark the row under the pointer.
 class RowView : public Window {
 public:
     static inline const String EventVertScrollbarModeChanged{"VertScrollModeChanged"};
@@ -67,8 +68,8 @@ protected:
     }
 
     void addScrollbarProperties();
-    // For views that are scrolled only by dragging. Adapts the vertical scroll bar, and hides it.
-    // Returns false while the view has no area.
+    // For views that are scrolled only by dragging. Hides the vertical scroll bar, and sets its
+    // sizes. Returns false while the view has no area.
     bool layHiddenBar(float document, float step);
     void fire(const String& event, EventArgs& e) { fireEvent(event, e, d_className); }
     // Draws an imagery section of the look. Does nothing if the look lacks the section.

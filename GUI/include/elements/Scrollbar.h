@@ -7,7 +7,7 @@ namespace GUI {
 class PushButton;
 class Thumb;
 
-// A scrolling widget names its scroll bars by adding these to its own name.
+// The name of a widget's scroll bar is the widget's own name, followed by one of these.
 inline const String VertScrollbarNameSuffix{"__auto_vscrollbar__"};
 inline const String HorzScrollbarNameSuffix{"__auto_hscrollbar__"};
 

@@ -73,7 +73,7 @@ public:
     static inline const String EventCloseItemInfo{"CloseInfo"};
 
     static constexpr float buttonWH = 14;  // height of both buttons, width of the left one
-    // Touches find the line of rich text at this indent. The text is drawn 2 pixels further to the
+    // For touches, the line of rich text begins at this indent. It is drawn 2 pixels further to the
     // right.
     static constexpr float LeftOffect = 16;
     static constexpr float CompentHeight = 20;  // height of the line of rich text

@@ -6,8 +6,8 @@ namespace GUI {
 
 enum SwitchStatus { SwitchOn, SwitchOff };
 
-// The switch for a setting. A tap changes it, and so does a drag: to the left for on, to the right
-// for off.
+// The switch for a setting. A drag to the left switches it on, and a drag to the right switches it
+// off. A release on the switch toggles it, even after a drag.
 class Switch : public ButtonBase {
 public:
     static inline const String EventNamespace{"Switch"};

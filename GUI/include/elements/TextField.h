@@ -56,7 +56,7 @@ protected:
     // The last possible index of the carat. When the player types, the length limit applies to this
     // number, not to the text's length.
     virtual uint32_t getLastIndex() const { return getText().length(); }
-    virtual void onTextRefused() {}  // called if a change would make the text invalid
+    virtual void onTextRefused() {}  // called if typing would make the text invalid
     virtual void onTextCut() {}
     virtual bool handleKey(const KeyEventArgs& e);  // false if the box does not use this key
     virtual void selectWord();

@@ -32,7 +32,7 @@ public:
     void positionSelf();
     void sizeSelf();
     Size getTextSize() const;
-    virtual Size getTextSize_impl() const;  // without the look's frame
+    virtual Size getTextSize_impl() const;  // without the margins around the text
 
     // A tooltip changes its state by itself, but it never fades out unless switchToFadeOutState()
     // is called.

@@ -7,7 +7,7 @@ namespace GUI {
 // A row of a tree. It shows a text, and an icon if it has one.
 class TreeItem : public BranchItem<TreeItem> {
 public:
-    // A sort key of 0 means that the item's ID is the sort key.
+    // If `sortKey` is 0, `itemId` is the sort key.
     explicit TreeItem(const String& text, uint32_t itemId = 0, void* itemData = nullptr,
                       bool disabled = false, bool autoDelete = true, int32_t sortKey = 0)
         : BranchItem(text, itemId, itemData, disabled, autoDelete),
@@ -43,8 +43,8 @@ private:
 
 using TreeEventArgs = RowEventArgs<TreeItem>;
 
-// A list whose rows can have children. A press on a row with children, or on the button of any row,
-// opens or closes that row. Any other press on a row selects or deselects the row.
+// A list whose rows can have children. A touch on a row with children, or on the button of any row,
+// opens or closes that row. A touch elsewhere on a row selects or deselects the row.
 class Tree : public SelectionList<TreeItem> {
 public:
     static inline const String EventNamespace{"Tree"};
@@ -73,7 +73,8 @@ public:
     // Whether the other mouse buttons act on rows like the left one.
     void SetRightButtonEnbale(bool setting) { d_otherButtons = setting; }
     float getWidestItemWidth() const;
-    void handleUpdatedItemData();  // call it after changing rows
+    // Draws the tree again. Call it after a change that a row does not report, such as setIcon().
+    void handleUpdatedItemData();
 
     void onMouseButtonDown(MouseEventArgs& e) override;
 

@@ -107,7 +107,7 @@ public:
 class TooltipWindowRenderer : public WindowRenderer {
 public:
     explicit TooltipWindowRenderer(const String& name) : WindowRenderer(name, "Tooltip") {}
-    virtual Size getTextSize() const = 0;  // includes the frame of the look
+    virtual Size getTextSize() const = 0;  // includes the margins around the text
 };
 
 class CompnentTipWindowRenderer : public WindowRenderer {

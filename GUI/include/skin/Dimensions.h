@@ -1,5 +1,5 @@
 #pragma once
-// The small expressions with which look files describe the edges of areas in a window.
+// The small expressions with which look files describe areas in a window.
 #include <memory>
 
 #include "GUI/include/Rect.h"
@@ -69,8 +69,8 @@ private:
     Ptr d_operand;
 };
 
-// Copies a dimension and writes it as XML. Each kind of dimension lists its XML attributes in
-// fields().
+// Base class of each kind of dimension. It copies the dimension, and writes it as XML. Each kind
+// lists its XML attributes in fields().
 template <class Kind> class DimKind : public BaseDim {
     Ptr clone_impl() const final { return std::make_unique<Kind>(static_cast<const Kind&>(*this)); }
     void writeXMLElement_impl(XMLSerializer& xml) const final;

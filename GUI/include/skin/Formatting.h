@@ -1,6 +1,6 @@
 #pragma once
-// The ways in which images and texts fill their areas. SkinXMLHelper.h converts these values from
-// and to their names in look files.
+// The ways to place images and texts in their areas. SkinXMLHelper.h converts these values from and
+// to their names in look files.
 
 namespace GUI {
 

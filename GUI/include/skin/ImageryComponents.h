@@ -1,5 +1,5 @@
 #pragma once
-// The pictures and texts that a look is composed of.
+// The pictures and texts that a look draws.
 #include <array>
 #include <memory>
 
@@ -24,8 +24,8 @@ struct ColourSource {
     void writeXMLToStream(XMLSerializer& xml) const;
 };
 
-// A picture or text with the area that it fills. Its colours and formatting are fixed by the look
-// or read from a property of the drawn window.
+// A picture or text, and the area in which it is placed. Its colours and formatting are fixed by
+// the look or read from a property of the drawn window.
 class SkinComponentBase {
 public:
     virtual ~SkinComponentBase() = default;

@@ -60,7 +60,7 @@ void ComboDropList::onMouseButtonUp(MouseEventArgs& e) {
     if (e.button != LeftButton) return;
     ++e.handled;
     if (getGestureRecognizerManager().onMouseButtonUp(e)) {
-        d_armed = false;  // a touch that has scrolled the list selects nothing
+        d_armed = false;  // a touch that has scrolled the list chooses no row
     } else if (!d_armed) {
         d_armed = true;
     } else if (!getChildAtPosition(e.position)) {

@@ -176,8 +176,8 @@ void ListHeader::setSegmentOffset(float offset) {
     tell(this, &ListHeader::onSegmentOffsetChanged);
 }
 
-// Places the segments side by side. The segment that fills up the header, and any segment after it,
-// ends two pixels before the header's right edge.
+// Places the segments side by side. The segment that fills up the header ends two pixels before the
+// header's right edge.
 void ListHeader::layoutSegments() {
     constexpr float AllOfIt = 0.99f;
     float x = 0 - d_segmentOffset, scale = 0;

@@ -387,7 +387,7 @@ MultiColumnList::RowOrder MultiColumnList::getRowOrder() const {
     return {getSortColumn(), getSortDirection()};
 }
 
-// An empty cell counts as less than any other.
+// An empty cell counts as less than any item.
 bool MultiColumnList::RowOrder::operator()(const ListRow& a, const ListRow& b) const {
     const bool descending = direction == ListHeaderSegment::Descending;
     const auto cell = [this](const ListRow& row) {

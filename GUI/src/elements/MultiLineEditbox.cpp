@@ -175,8 +175,8 @@ void MultiLineEditbox::breakLines(float width) {
     }
 }
 
-// Returns the end of the line that begins at `start`. The line holds as many whole words as fit. If
-// not even the first word fits, it holds as many characters as fit, but at least one.
+// Returns the end of the line that begins at `start`. The line holds as many whole words and spaces
+// as fit. If not even the first of them fits, it holds as many characters as fit, but at least one.
 uint32_t MultiLineEditbox::fitInto(float width, uint32_t start, uint32_t end) const {
     const String& text = getText();
     uint32_t at = start;

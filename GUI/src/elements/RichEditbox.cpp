@@ -234,8 +234,8 @@ void RichEditbox::Refresh() {
     if (!d_locked) showNewest();
 }
 
-// Scrolls to the new content. format() may lock the box, as if the user had scrolled back, so this
-// function unlocks it again.
+// format() may move the scroll bar. This can lock the box, as if the user had scrolled back, so the
+// lock is removed afterwards.
 void RichEditbox::showNewest() {
     format();
     d_locked = false;
@@ -363,7 +363,7 @@ void RichEditbox::configureScrollbars() {
         !d_hideVertScrollbar && (d_forceVertScrollbar || GetExtendSize().d_height > page);
     if (shown != bar->isVisible(true)) {
         bar->setVisible(shown);
-        layOut(Everything);  // the bar has changed the width of the text
+        layOut(Everything);  // the bar may have changed the width of the text
     }
     const Font* const font = getFont();
     bar->setDocumentSize(pixelAligned(GetExtendSize().d_height));

@@ -42,7 +42,7 @@ const Image* findImage(const String& imageset, const String& image) {
     return ImagesetManager::getSingleton().get(imageset).findImage(image);
 }
 
-// Returns the set size. A width or height that is not set is taken from the image.
+// Returns `setting`, but replaces a width or height of 0 by that of the image.
 Size sizeOf(const Image& image, const Size& setting) {
     return {setting.d_width > 0 ? setting.d_width : image.getWidth(),
             setting.d_height > 0 ? setting.d_height : image.getHeight()};

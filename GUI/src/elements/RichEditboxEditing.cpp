@@ -197,7 +197,7 @@ void RichEditbox::InsertText(const String& text) {
     if (!d_readOnly) InsertTextInCarat(text, colour(0xFFFFFFFF));
 }
 
-// The number of characters that can be inserted in place of the selection.
+// The number of code units that can be inserted in place of the selection.
 size_t RichEditbox::getRoom() const {
     const size_t kept = d_charCount - std::min(getSelectionLength(), d_charCount);
     return d_maxTextLength - std::min(kept, d_maxTextLength);
@@ -421,7 +421,7 @@ void RichEditbox::onKeyUp(KeyEventArgs& e) {
     ++e.handled;
 }
 
-// While the key is held down, its event is repeated, but only the first one accepts the text.
+// Ignores the repeated events while Enter is held down.
 void RichEditbox::handleEnter() {
     if (d_enterHeld) return;
     d_enterHeld = true;

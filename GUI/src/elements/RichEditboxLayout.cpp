@@ -127,7 +127,7 @@ void RichEditbox::layOut(Extent extent) {
     if (getLookNFeel().empty()) return;
     const Rect area = getTextRenderArea();
     const float width = d_wordWrap ? area.getWidth() : NoLimit;
-    if (area.getHeight() < 0 || width <= 0) return;  // the box has no size yet
+    if (area.getHeight() < 0 || width <= 0) return;  // there is no room for text
 
     if (extent == Everything) {
         convertEmotionCodes(d_readOnly);
@@ -278,8 +278,8 @@ Vector2 RichEditbox::getScrollOffset() const {
     return {getHorzScrollbar()->getScrollPosition(), getVertScrollbar()->getScrollPosition()};
 }
 
-// A text that is larger than its area is not centred. It begins at the top left corner, so that the
-// user can scroll to all of it.
+// A text that is wider or higher than its area is not centred in that direction, because its
+// beginning would lie outside the area.
 Vector2 RichEditbox::GetTextOrigin() const {
     const RichEditboxWindowRenderer& drawer = needRenderer(*this);
     const Rect area = drawer.getTextRenderArea();

@@ -274,7 +274,7 @@ void ScrollablePane::EnableAllChildDrag(Window* window) {
         }
 }
 
-// Whether a drag of the touched window scrolls this pane. If the window lies in several panes of
+// Whether a drag of the touched window may scroll this pane. If the window lies in several panes of
 // the same direction, only the innermost one whose content does not fit is scrolled. A row that has
 // moved to another pane is still connected to this one, so its drags arrive here too.
 bool ScrollablePane::followsDragOf(const Window* touched) const {

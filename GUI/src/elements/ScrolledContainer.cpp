@@ -100,8 +100,8 @@ bool ScrolledContainer::handleChildChanged(const EventArgs& e) {
     return true;
 }
 
-// `d_extents` is computed anew from all rows only if the former area of this row may have reached
-// its edge. Otherwise it just grows to include the new area.
+// Makes `d_extents` include the new area of the row. If `d_extents` may have to shrink, it is
+// computed anew from all rows.
 void ScrolledContainer::setRowArea(Row& row, const Rect& area) {
     const Rect former = std::exchange(row.area, area);
     const auto add = [this](const Rect& more) {

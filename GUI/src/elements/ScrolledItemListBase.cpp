@@ -18,9 +18,8 @@ MemberProperty<&List::isVertScrollbarAlwaysShown, &List::setShowVertScrollbar> f
 MemberProperty<&List::isHorzScrollbarAlwaysShown, &List::setShowHorzScrollbar> forceHorzScrollbar("ForceHorzScrollbar", "False");
 // clang-format on
 
-// Scrolls a row into view. The row begins at `rowStart` in the content pane. The list shows its
-// rows from `areaStart` to `areaEnd`. A row that had to be scrolled ends up `areaStart` pixels too
-// far up, or too far left.
+// Scrolls a row into view, but may leave a few pixels at its end hidden. The row begins at
+// `rowStart` in the content pane. The list shows its rows from `areaStart` to `areaEnd`.
 void reveal(Scrollbar& bar, float rowStart, float rowSize, float areaStart, float areaEnd) {
     const float position = bar.getScrollPosition(), page = areaEnd - areaStart;
     const float start = rowStart - position;

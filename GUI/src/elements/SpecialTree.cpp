@@ -139,7 +139,7 @@ void SpecialTree::tell(const String& event, SpecialTreeEventArgs& e) {
 }
 
 void SpecialTree::onMouseButtonDown(MouseEventArgs& e) {
-    RowList::onMouseButtonDown(e);  // may begin a drag
+    RowList::onMouseButtonDown(e);  // a drag can begin with this press
     CheckGuideEnd(e.button);
     if (e.button != LeftButton) return;
 

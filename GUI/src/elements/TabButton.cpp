@@ -12,8 +12,8 @@ void TabButton::setTargetWindow(Window* window) {
     setText(window->getText());
 }
 
-// A press of the middle mouse button fires "Dragged", and so does each movement while this button
-// is held down.
+// A press of the middle mouse button fires "Dragged", and so does each movement while that mouse
+// button is held down.
 void TabButton::onMouseButtonDown(MouseEventArgs& e) {
     if (e.button == MiddleButton) {
         captureInput();

@@ -21,7 +21,8 @@ const String TabSound("biaoqian.wav");
 struct PositionText {
     static constexpr const char* Names[] = {"Top", "Bottom", "Left"};
 
-    // Any other text gives an invalid position, which setTabPanePosition() ignores.
+    // The first letter may be in lower case. An unknown name gives an invalid position, which
+    // setTabPanePosition() ignores.
     static TabControl::TabPanePosition read(String text) {
         if (!text.empty() && text[0] >= 'a') text[0] -= 'a' - 'A';
         return static_cast<TabControl::TabPanePosition>(

@@ -25,7 +25,7 @@ void Titlebar::onMouseDoubleClicked(MouseEventArgs& e) {
     ++e.handled;
 }
 
-// The frame is laid out again, because the height of the title depends on the font.
+// The frame is laid out again, because the height of the title can depend on the font.
 void Titlebar::onFontChanged(WindowEventArgs& e) {
     Window::onFontChanged(e);
     if (getParent()) getParent()->performChildWindowLayout();

@@ -37,8 +37,9 @@ void Tooltip::setTargetWindow(Window* window) {
     resetTimer();
 }
 
-// Takes the text of the window, and moves the tooltip to the front of the display, or of the chat's
-// layer if the window belongs to the chat. A hidden tooltip appears later, after the hover time.
+// Takes the window's tooltip text, and moves the tooltip into the root window, or into the chat's
+// layer if the window belongs to the chat. If there is a text, a hidden tooltip appears after the
+// hover time.
 void Tooltip::showTextOf(Window& window) {
     const System& system = System::getSingleton();
     Window* layer = window.isInChatOutWnd() ? system.getChatOutWindow() : nullptr;

@@ -27,15 +27,14 @@ template <class Child> Child* getOwnChild(const Window& widget, const String& su
                                  "' of the kind that it needs.");
 }
 
-// Saved layouts omit these properties of a part that a look has created, because the look sets
-// them.
+// Saved layouts omit these properties of a part that a look has created.
 inline void leaveToLook(Window& part, std::initializer_list<const char*> properties) {
     if (!part.isAutoWindow()) return;
     for (const char* name : properties) part.banPropertyFromXML(*part.findProperty(name));
 }
 
-// Keeps the values of these properties while `change` gives the widget a new look. The values
-// belong to child widgets, which the new look replaces.
+// Keeps the values of these properties while `change` gives the widget a new look. The new look
+// replaces the child widgets that use the values.
 template <class Change>
 void keepValues(std::initializer_list<Property*> properties, Window& widget, const Change& change) {
     std::vector<String> values;
@@ -46,7 +45,7 @@ void keepValues(std::initializer_list<Property*> properties, Window& widget, con
 }
 
 // Writes properties that Window::writePropertiesXML() omits, because a layout has to set them after
-// the others. `written` is the number of properties written before. Returns the new number.
+// the others. Returns `written` plus the number of properties written here.
 inline int writeBehind(int written, std::initializer_list<const Property*> properties,
                        const Window& widget, XMLSerializer& xml) {
     for (const Property* property : properties) {

@@ -83,8 +83,8 @@ ColourRect SkinComponentBase::initColoursRect(const Window& window,
     return colours;
 }
 
-// While a button's press is animated, each of its components is scaled around the component's own
-// centre.
+// A button can change its size when it is pressed. Each of its components is then scaled around the
+// component's own centre.
 void SkinComponentBase::renderIn(Rect area, Window& window, const ColourRect* modColours,
                                  const Rect* clipper) const {
     const float scale = window.GetClickAniScale();

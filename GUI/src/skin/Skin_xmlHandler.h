@@ -9,8 +9,8 @@
 namespace GUI {
 
 // Reads a file of looks, and adds each look to the manager. The elements are nested like the parts
-// of a look: a layer, for example, stands inside a state. An element in the wrong place is skipped,
-// and usually logged.
+// of a look: a layer, for example, stands inside a state. An element outside the one that it
+// belongs to is skipped, and usually logged.
 class Skin_xmlHandler : public XMLHandler {
 public:
     explicit Skin_xmlHandler(WidgetLookManager& manager) : d_manager(manager) {}

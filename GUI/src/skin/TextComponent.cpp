@@ -27,7 +27,8 @@ void read(const Window& window, const String& property, colour& value) {
     if (!property.empty()) value = PropertyHelper::stringToColour(window.getProperty(property));
 }
 
-// The text of a window, parsed and formatted for this component. It is kept for the next drawing.
+// The text that a component has drawn in one window, parsed and formatted. It is kept for the next
+// drawing.
 struct Layout {
     const RenderedString& parse(const Window& window, const String& source, Font& with,
                                 const ColourRect* modColours);
@@ -79,9 +80,9 @@ FormattedRenderedString& Layout::format(const RenderedString& string, Horizontal
 
 }  // namespace
 
-// Keeps the layouts of the windows that were drawn recently. After a window has been destroyed, a
-// new window at the same address may find the old window's layout here. That is harmless: the text
-// is parsed again if anything differs.
+// Keeps a Layout for each window that was drawn recently. After a window has been destroyed, a new
+// window at the same address may find the old window's Layout here. That is harmless: the text is
+// parsed again if anything differs.
 class TextComponent::Layouts {
 public:
     Layout& of(const Window& window) {

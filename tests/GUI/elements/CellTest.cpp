@@ -1,4 +1,4 @@
-// The cells that show items, heroes and skills, and the tables of item cells.
+// Cells with a picture, such as that of an item or a hero, and the tables of item cells.
 #include <sstream>
 
 #include "GUI/include/elements/GameBox.h"

@@ -51,7 +51,7 @@ TEST_F(SheetTest, AGroupBoxKeepsItsChildrenInAPane) {
             {{{"DefaultWindow", "__auto_contentpane__", {{0, 5}, {0, 20}, {1, -5}, {1, -5}}}}});
     auto* const box = add<GroupBox>("box", Rect(0, 0, 100, 100), "Test/GroupBox");
     Window* const child = make("child", box, Rect(0, 0, 10, 10));
-    box->setLookNFeel("Test/GroupBox");  // the new content pane takes the child over
+    box->setLookNFeel("Test/GroupBox");  // makes a new content pane, which takes the child over
     Window* const pane = box->getContentPane();
     EXPECT_EQ(pane->getParent(), box);
     EXPECT_EQ(child->getParent(), pane);

@@ -37,7 +37,7 @@ protected:
             list->addColumn(std::string(1, *letters), id, {0, 100});
         log.take();
     }
-    // Adds a row with one letter in each cell. A space leaves its cell empty. All items of the row
+    // Adds a row, with one letter to a cell. A space leaves its cell empty. All items of the row
     // get the same ID.
     void addRow(const char* letters, uint32_t id = 0) {
         ListboxItem* const first = *letters == ' ' ? nullptr : makeItem(*letters, id);

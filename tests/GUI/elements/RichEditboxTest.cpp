@@ -1,4 +1,4 @@
-// Content, layout and scrolling of the rich edit box.
+// Content, layout, scrolling and touches of the rich edit box.
 #include "tests/GUI/elements/RichText.h"
 
 namespace GUI {

@@ -1,4 +1,4 @@
-// Reading and writing rich text as markup.
+// Rich text as markup and as plain text.
 #include "GUI/include/elements/SpecialTree.h"
 #include "GUI/include/RichEditbox_xmlHandler.h"
 #include "tests/GUI/elements/RichText.h"

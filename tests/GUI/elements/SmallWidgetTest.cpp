@@ -1,4 +1,4 @@
-// Progress bars, texts that move, links, and images that can be tapped.
+// Progress bars, animated texts, links, and images that can be tapped.
 #include "GUI/include/elements/AnimateText.h"
 #include "GUI/include/elements/AnimationButton.h"
 #include "GUI/include/elements/AutoScrollStaticText.h"

@@ -118,8 +118,8 @@ void DrawList::build(const Rect& area, Buffers buffers) {
         d_versions.push_back(own(buffer).getVersion());
         addBuffer(static_cast<Engine2DGeometryBuffer&>(*buffer));
     }
-    // Once a texture has been loaded, it has to appear even if no buffer has changed. So while a
-    // texture is being loaded, the list is built again for each frame.
+    // If a needed texture is still being loaded, the list may be incomplete. So the next draw()
+    // builds it again.
     d_complete = !d_renderer.isLoadingSeen();
     upload();
 }

@@ -72,7 +72,7 @@ private:
 
     Engine2DRenderer& d_renderer;
     std::vector<uint64_t> d_versions;  // the versions of all buffers in the list
-    bool d_complete = false;           // false: the next frame builds the list again
+    bool d_complete = false;           // false: the next draw() builds the list again
     std::vector<Group> d_groups;
     std::vector<Piece> d_pieces;
     std::vector<Effect> d_effects;

@@ -44,7 +44,8 @@ public:
     void SetRenderSurface(RenderingSurface* surface) override { d_targetSurface = surface; }
     RenderingSurface* getTargetSurface() const override { return d_targetSurface; }
 
-    // Each change of a buffer gives it a new version, which no buffer has had before.
+    // Each change of the vertices, the transformation, the clipping area or the effect gives the
+    // buffer a new version, which no buffer has had before.
     uint64_t getVersion() const { return d_version; }
     const std::vector<Batch>& getBatches() const { return d_batches; }
     const std::vector<Vertex>& getVertices() const { return d_vertices; }

@@ -26,7 +26,7 @@ public:
     void Reset() override { deactivate(), activate(); }
     Vector2 unprojectPoint(const GeometryBuffer&, const Vector2& point) override { return point; }
 
-    // The clipping area as GL's scissor box, in pixels of the target.
+    // The clipping area as GL's scissor box, in pixels.
     virtual platform::gl::Rect getScissorBox(const Rect& clip) const = 0;
 
 protected:

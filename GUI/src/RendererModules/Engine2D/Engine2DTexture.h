@@ -17,8 +17,8 @@ struct PictureRequest;
 // this object longer than the renderer does, but then it no longer has an image.
 class Engine2DTexture : public Texture, public std::enable_shared_from_this<Engine2DTexture> {
 public:
-    // An image that is still being loaded usually holds back the textures from memory that are
-    // drawn after it. These usually hold texts, which would otherwise appear before their windows.
+    // While a texture from a file is being loaded, those from memory that are drawn after it
+    // usually wait. Otherwise texts would appear before their windows.
     enum Origin { File, Memory };
 
     explicit Engine2DTexture(Origin origin) : d_origin(origin) {}
@@ -48,8 +48,8 @@ public:
     // The size of the image, which may fill only a part of the texture.
     void setOriginalDataSize(const Size& size) { d_dataSize = size; }
     void cleanupEngine2DTexture();
-    // Gives up the image. If it is known to be the unchanged content of a file, `released` keeps it
-    // for a while.
+    // Gives up the image. If it is known to be the unchanged content of a file, `released` may keep
+    // it for a while.
     void release(ReleasedPictures& released);
 
     // expect() sets the request that loads the image. finishLoading() returns false while the
@@ -60,7 +60,7 @@ public:
     bool finishLoading();
 
     uint64_t lastDrawn = 0;             // number of the last frame that needed this texture
-    const DrawList* content = nullptr;  // the list that is drawn into this texture; null: none is
+    const DrawList* content = nullptr;  // the list that is drawn into this texture, or null
 
 private:
     std::shared_ptr<platform::Texture> d_engineTexture;

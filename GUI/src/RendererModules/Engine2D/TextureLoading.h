@@ -21,7 +21,7 @@ struct PictureRequest {
     const String fileName;
     const String resourceGroup;
     const FileVersion version;
-    std::optional<platform::Picture> picture;  // empty if the file holds no picture
+    std::optional<platform::Picture> picture;  // empty if loading has failed
     std::atomic<bool> done{false};  // only the loader thread may use `picture` until this is true
 };
 

@@ -8,11 +8,11 @@ namespace GUI {
 
 // The look's section "Carat" gives the width and the image of the carat, which is the text cursor.
 float getCaratWidth(const Window& box, const Rect& area);
-// If the carat would stick out of `clip` on the right, it is moved to the left.
+// A carat that begins inside `clip`, but would stick out on the right, is moved to the left.
 void drawCarat(Window& box, Rect place, const Rect& clip, const ColourRect* colours = nullptr);
 // Returns the position at which a line begins in its box, so that its carat is visible and a long
 // line leaves no room unused. The result is as close to formerStart as possible. `carat` is the
-// carat's distance from the start of the line.
+// carat's distance from the start of the line, and `width` is the width of the line.
 float keepInSight(float carat, float width, float room, float formerStart);
 
 // Base class of the renderers of edit boxes, which makes the carat blink if that is enabled.

@@ -64,7 +64,7 @@ void SkinSwitch::render() {
     if (!isHiddenByFlash(button, state)) drawPrefixedState(button, button.getStatusString(), state);
 }
 
-// --- Buttons that consist of images
+// --- Widgets that consist of images
 
 void SkinAnimationButton::render() {
     AnimationButton& button = widget();

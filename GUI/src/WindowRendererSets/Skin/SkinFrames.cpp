@@ -2,8 +2,8 @@
 
 namespace GUI {
 
-// The look has a state and an area for each combination of title bar and frame. Their names end
-// with this text, such as "WithTitleNoFrame".
+// The look has states and an area for each combination of title bar and frame. Their names end with
+// this text, such as "WithTitleNoFrame".
 String SkinFrameWindow::getParts() const {
     return String(widget().isTitleBarEnabled() ? "WithTitle" : "NoTitle") +
            (widget().isFrameEnabled() ? "WithFrame" : "NoFrame");

@@ -94,7 +94,7 @@ void SkinRichEditbox::cacheTextLines(const Rect& area, const Vector2& origin) {
 }
 
 void SkinRichEditbox::drawLineBrush(const Line& line, float top, const Rect& area) {
-    constexpr float Beyond = 7;  // pixels by which a line's background begins left of its text
+    constexpr float Beyond = 7;  // pixels by which a line's background begins left of the text area
     Rect clip = area;
     clip.d_left -= Beyond;
     Rect place(clip.d_left, top + area.d_top + 2, area.d_right - 1, 0);

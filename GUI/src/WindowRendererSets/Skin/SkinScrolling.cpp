@@ -33,8 +33,8 @@ ThumbTrack::ThumbTrack(const Window& bar, Thumb& thumb, bool vertical, bool from
 void ThumbTrack::showValue(float value, float largest) const {
     const float way = largest > 0 ? value * d_travel / largest : 0;
     const float place = d_start + (d_fromEnd ? d_travel - way : way);
-    // The thumb's position is set as a fraction of the bar, so it stays correct when the bar
-    // changes its size. On a bar of length 0, the position is set in pixels.
+    // A drag changes the thumb's position as a fraction of the bar, so the position is set in this
+    // form, too. On a bar of length 0, it is set in pixels.
     const auto fraction = [this](float pixel) { return d_barLength > 0 ? pixel / d_barLength : 0; };
     const float first = fraction(d_start), last = fraction(d_start + d_travel);
     const UDim along(fraction(place), d_barLength > 0 ? 0 : d_start);

@@ -133,7 +133,7 @@ void SkinStaticText::takeTitleFont() const {
         d_window->setFont(titleFont);
 }
 
-// This costs little if nothing has changed, because the formatter keeps its lines.
+// This usually costs little if nothing has changed, because the formatter keeps its lines.
 const FormattedRenderedString& SkinStaticText::format(const Size& area) const {
     if (d_title) takeTitleFont();
     const RenderedString& text = d_window->getRenderedString();
