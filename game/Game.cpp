@@ -1,6 +1,6 @@
-// Joins the parts of the game for the shell. Many functions here are lists of calls whose order
-// matters. Dialogs bind the message handlers that they need while they are open; many handlers that
-// need no dialog are bound here.
+// Joins the parts of the game for the shell (game/shell). Many functions here are lists of calls
+// whose order matters. Dialogs bind the message handlers that they need while they are open; many
+// handlers that need no dialog are bound here.
 #include "game/Game.h"
 
 #include <algorithm>
@@ -99,8 +99,8 @@ public:
         if (m_bindings.empty()) Bind();
     }
 
-    // Binds the handlers that need no open dialog. They run after the role's data has changed, and
-    // before the handlers of dialogs.
+    // Binds the handlers that need no open dialog. A message reaches them after it has changed the
+    // role's data, and before it reaches the open dialogs.
     void Bind() {
         Keep(BindTroopMessages());
         Keep(BindBeautyMessages());
@@ -179,9 +179,9 @@ public:
         CountCardDown();
     }
 
-    // The server tells the remaining days of a week or month card only with the role's complete
-    // data. So the days are counted down here, and each new day brings a gift. m_cardDay keeps a
-    // day from counting twice when the server sets our clock back over midnight.
+    // The server updates monthCardDays only with the role's complete data. So the days are counted
+    // down here. While any are left, each new day brings a gift. m_cardDay keeps a day from
+    // counting twice when the server sets our clock back over midnight.
     void CountCardDown() {
         RoleDetail& role = MainRole().GetRoleDetail();
         const int64_t today = Today();
@@ -292,7 +292,8 @@ public:
         Show<CMainControlDlg>();
     }
 
-    // Closes the dialogs that lie above all pages and stay open when the page changes.
+    // Opening another screen does not close these dialogs, so they are closed here when a role
+    // enters the world.
     void CloseOverlays() {
         CJuqingDlg::CloseDialog();
         CShowItemsDlg::CloseDialog();
@@ -306,8 +307,8 @@ public:
         if (!Ui().RefreshDlgsWhenReconnect()) ShowHome();
     }
 
-    // Builds the role's data model, then resets what this class and two dialogs keep about the
-    // role.
+    // Creates the role's items and heroes from its record, then resets other values that depend on
+    // the record.
     void BuildRole() {
         MainRole().InitRoleDetail();
         m_cardDay = Today();
@@ -329,7 +330,8 @@ public:
         CMessagetipsDlg::CloseDialog();
     }
 
-    // Ends the guides and the story: the windows that they need may be gone when the role returns.
+    // Ends the active guide and the story. The windows that the guide points at may be gone when
+    // the role returns.
     void ConnectionLost() override {
         if (Guide()) Guide()->Interrupt();
         CLevelUpGuideDlg::CloseDialog();
@@ -356,7 +358,7 @@ private:
     int m_framesBeforeNotices = 500;
     int64_t m_cardDay = 0;  // the day for which monthCardDays is up to date
     bool m_isLevelUpDue = false;
-    uint32_t m_touchTime = 0;  // time of the last touch, in milliseconds
+    uint32_t m_touchTime = 0;  // when FilterTouch() was called last, in milliseconds
     // whether a story had been open for half a second when the last touch began
     bool m_readsStory = false;
 };

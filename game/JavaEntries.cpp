@@ -52,9 +52,9 @@ void inNextFrame(std::function<void()> take) {
     Vendrake::GetEngine()->PutTask(std::make_unique<Report>(std::move(take)));
 }
 
-// Handles an input at once, or, while another Android page covers the game, in the next frame. Such
-// a late input can be the end of a touch or of a typed word. Inputs that follow it wait too, so
-// that their order stays.
+// Handles an input at once. If another Android page covers the game, the input waits until the game
+// is shown again: it may be the end of a touch, which must not be lost. Inputs that follow it wait
+// too, so that their order stays.
 void onceUncovered(const char* what, const std::function<void()>& input) {
     static auto& waiting = *new std::weak_ptr<bool>;  // alive while any input waits
     const std::lock_guard lock(turn());

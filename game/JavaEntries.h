@@ -2,7 +2,7 @@
 
 #include <jni.h>
 
-// The actions of Android's MotionEvent.
+// Actions of Android's MotionEvent.
 enum TouchAction : jint {
     TouchDown = 0,
     TouchUp = 1,
@@ -38,9 +38,9 @@ JNIEXPORT void Java_com_kestrom_orvel_dravel_JniProxy_nativeOnPurchaseSuccess(
     JNIEnv*, jclass, jstring orderId, jstring packageName, jstring productId,
     jstring purchaseToken);
 
-// To be called when the player's post with a screenshot is published.
+// To be called when the player's micro-blog post is published.
 JNIEXPORT void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetPostWeiboSuccess(JNIEnv*, jclass);
-// To be called when the screenshot for such a post is taken.
+// To be called when the screenshot that the game has requested is taken.
 JNIEXPORT void Java_com_kestrom_orvel_dravel_JniProxy_nativeSetScreenShotCompleted(JNIEnv*, jclass);
 
 // --- The surface. These calls come on the GL thread, with a context of OpenGL ES 2.

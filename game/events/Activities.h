@@ -5,7 +5,7 @@
 
 #include "protocols/Task.h"
 
-// The activities that the server runs, and their rules. CEventDlg shows them.
+// The activities that the server runs, and the state of the day's two meals. CEventDlg shows them.
 
 class CBaseEvent {
 public:

@@ -6,12 +6,11 @@
 #include "game/shell/ui/ItemUnitPane.h"
 #include "protocols/Task.h"
 
-// Lists the achievements of the whole server, of the role or of its camp, a page for each. Usually
-// the dialog opens when the server sends the list for a page.
+// Lists the achievements of the whole server, of the role or of its camp, a page for each.
 class CChengJiuDlg : public CSingletonDialog<CChengJiuDlg> {
 public:
     using Pages = dravel::gsp::task::AchievementPages;
-    // the entries of the other pages are converted to this type
+    // The entries of the personal page and of the camp's page are converted to this type.
     using Entry = dravel::gsp::task::GlobalAchievementInfo;
 
     GUI::String GetLayoutFileName() const override { return "chengjiu.layout"; }

@@ -92,7 +92,7 @@ private:
 // marks.
 void ClaimActivity(const aio::Protocol& claim, int news);
 
-// These open the dialog with the activity for topping up, or with the month card.
+// These open CEventDlg with the activity for topping up, or with the month card.
 void ShowTopUpActivity();
 void ShowMonthCardActivity();
 

@@ -20,8 +20,8 @@ protected:
 
 private:
     void OnRewards(const dravel::gsp::task::SGetRookieActivity& message);
-    // Starts the guide's step that points at the first reward, once there are rewards and the
-    // opening effect has ended.
+    // Called when the opening effect has ended, and when rewards arrive after that. Starts the
+    // guide's step that points at the first reward, if this step is due.
     void StartGuide();
 
     std::vector<dravel::gsp::task::rookieActivity> m_rewards;

@@ -124,8 +124,8 @@ void ShowFreePlace(bool isFree) {
     IfOpen(&CMainInterfaceNewDlg::ShowLianwuFree, isFree);
 }
 
-// When a task begins, an effect plays first. The hall and the dialog with the task's result are
-// hidden meanwhile. This shows them again after a second.
+// When a task begins, an effect plays first. Meanwhile this dialog and the one with the task's
+// result are hidden. This function shows both after a second.
 void ShowResultWhenDue() {
     int64_t& begun = MainRole().m_nTaskBegunAt;
     if (begun == 0 || MainRole().GetRoleDetail().serverTime - begun <= ResultDelay) return;

@@ -4,6 +4,6 @@
 
 #include "protocols/Handlers.h"
 
-// Handles the messages about activities, rewards and shops that open a dialog, or that matter even
-// while no dialog is open.
+// Handles messages about activities, timed tasks, achievements and shops. They open a dialog, or
+// matter even while no dialog is open.
 std::vector<dravel::gsp::MessageBinding> BindEventMessages();

@@ -18,7 +18,7 @@ struct Milestone {
     bool isReached;
 };
 
-// The row of one reward. Its index counts from 1.
+// The row of one reward. GetIndex() counts from 1.
 class MilestoneUnit : public PaneItemUnit {
 public:
     // The root window has the layout's name. The names of the other windows are appended to it.

@@ -7,7 +7,7 @@
 #include "game/role/CMainRoleDataManager.h"
 #include "game/shell/ui/ItemUnitPane.h"
 
-// These functions show items that the role need not own, such as rewards and goods.
+// Functions for items that the role need not own, such as rewards and goods.
 
 namespace GUI {
 class ItemCell;

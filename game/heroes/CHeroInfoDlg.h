@@ -8,7 +8,7 @@
 class CHero;
 
 // The card of one hero, with the values that the hero had when the card opened. The mode, which is
-// kept in m_iEnterWay, decides which buttons the card has and which screen opens after it.
+// kept in m_iEnterWay, decides which buttons the card has and where its button "Back" leads.
 class CHeroInfoDlg : public CSingletonDialog<CHeroInfoDlg> {
 public:
     CHeroInfoDlg() { m_bShowDropEffect = false; }

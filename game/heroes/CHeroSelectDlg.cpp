@@ -179,8 +179,8 @@ void CHeroSelectDlg::OnHeroesChanged() {
         RefreshData();
 }
 
-// Filling the list anew would clear its ticks. So this happens only when the role has lost a hero
-// or an item that the list shows.
+// Fills the list anew if the role has lost a hero or an item that the list shows. Otherwise, the
+// ticks stay.
 void CHeroSelectDlg::RefreshIfStale() {
     const std::vector<Row*> rows = Rows();
     if (std::any_of(rows.begin(), rows.end(), [](const Row* row) { return !row->GetObject(); }))

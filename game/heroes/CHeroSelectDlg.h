@@ -17,7 +17,7 @@ class CHeroSelectDlg : public CSingletonDialog<CHeroSelectDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "militarychoose.layout"; }
 
-    // What the choice is for. heroA and heroB are parameters of InitData().
+    // What the choice is for. heroA and heroB are parameters of InitData() and InitTroopData().
     enum EHeroSelectType : int {
         Receiver = 1,  // receives the growth of heroA; heroB is the present choice
         Material,      // used up by the evolution of heroA; heroB is the present choice
@@ -93,7 +93,7 @@ private:
     void HandleConfirmBtnClicked();
     CHero* CheckedHero() const;
     std::list<int32_t> CheckedKeys() const;
-    void ConfirmPartner();  // for the transfer or the evolution of m_heroA
+    void ConfirmPartner();  // for the modes Receiver and Material
     void ConfirmTroopPlace();
     void ConfirmEditorPlace();
     void ConfirmSale();
@@ -119,8 +119,9 @@ private:
     int m_place = -1;
     int m_subjectId = 0;  // id of the task or the trade
     int m_evolution = -1;
-    // Whether the ticks stay when the role's heroes change. RefreshData() turns this on for an
-    // exchange, and off for the other modes.
+    // If true, OnHeroesChanged() leaves the list and its ticks as they are, unless the role has
+    // lost a hero or an item that the list shows. RefreshData() sets this to true for an exchange,
+    // and to false for the other modes.
     bool m_keepsTicks = true;
     std::vector<int> m_baseIds;
     ItemUnitPane m_list;

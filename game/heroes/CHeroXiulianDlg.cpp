@@ -68,8 +68,8 @@ void CHeroXiulianDlg::OnCreate() {
     OnClick(Name("ok"), &CHeroXiulianDlg::HandleXiulianBtnClicked);
     OnClick(Name("yijianpeiyang"), &CHeroXiulianDlg::HandleYijianXiulianBtnClicked);
     OnClick(Name("cansel"), &CHeroXiulianDlg::HandleCloseBtnClicked);
-    // When a result comes, this button replaces the button "ok". A tap that was still meant for
-    // "ok" is ignored.
+    // This button appears on top of another one. A tap right after a result has come was meant for
+    // that other button, so it is ignored.
     OnClick(Name("save"), [this] {
         constexpr double Unseen = CGameApplication::ReactionTime + GUI::ButtonBase::ClickDelay;
         if (platform::Clock::seconds() - m_resultAt >= Unseen) HandleSaveBtnClicked();
@@ -131,7 +131,8 @@ void CHeroXiulianDlg::ShowCosts() {
                     MainRole().GetRoleDetail().yuanbao);
 }
 
-// When there is a result, a button that keeps it replaces the button that requested it.
+// When there is a result, shows a button that keeps it and one that drops it, and hides the button
+// that requested it.
 void CHeroXiulianDlg::ShowButtons(bool hasResult) {
     const bool ofOne = hasResult && !m_askedForMany;
     const bool ofMany = hasResult && m_askedForMany;

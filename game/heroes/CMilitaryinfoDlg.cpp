@@ -80,8 +80,8 @@ void CMilitaryinfoDlg::ShowStats(const CHero& hero) {
     }
 }
 
-// The colour depends on the hero's camp and on the role's camp. For a hero of another camp, it also
-// decides the number of stars.
+// The colour depends on the hero's camp and on the role's camp. For a hero of another camp, this
+// colour also decides the number of stars.
 void CMilitaryinfoDlg::ShowQuality(CHero& hero) {
     const int color = MainRole().getColorWithCamp(hero.getCamp(), hero.m_nColor);
     SetColorsetToWindow(Child("militaryinfo/nameback/color"), color);

@@ -7,7 +7,7 @@
 class CHero;
 struct STujianItemInfo;
 
-// The card of an entry of the catalogue: the hero at level 1, and what each level adds.
+// The card of an entry of the catalogue, which shows the hero at level 1.
 class CMilitaryinfoDlg : public CSingletonDialog<CMilitaryinfoDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "militaryinfo.layout"; }

@@ -33,7 +33,7 @@ public:
     CTujianitemUnit(std::vector<int> entries, int64_t index)
         : PaneItemUnit(index, "tujianitem.layout"), m_entries(std::move(entries)) {}
 
-    // The cells are numbered from the right.
+    // In the layout, the cells are numbered from the right.
     void InitSelf() override {
         PaneItemUnit::InitSelf();
         for (size_t place = 0; place < CellsOfRow; ++place) {

@@ -32,8 +32,8 @@ std::vector<MessageBinding> BindHeroMessages() {
         onMessage<SEnterWorld>([](const auto&) { CHeroXiulianDlg::ForgetRequests(); }),
         onMessage<attr::SYuanbaoNotEnough>([](const auto&) { CSolderGetDlg::EndRequest(); }),
         onMessage<SEnterWorld>([](const auto&) { CSolderGetDlg::EndRequest(); }),
-        // Only the number of copper draws is taken here. CMainRoleDataManager takes the times of
-        // the next free draws from the same message.
+        // This takes only the number of free copper draws used today. CMainRoleDataManager takes
+        // the times of the next free draws from the same message.
         onMessage<hero::SSendFreeSelectTime>(
             [](const auto& message) { CSolderGetDlg::SetCopperDraws(message.copperDraws); }),
         Opens<CTujianDlg, hero::STuJianHeros, hero::CTuJianHeros>(

@@ -4,6 +4,6 @@
 
 #include "protocols/Handlers.h"
 
-// Handles the messages about heroes that need no open dialog, such as draws, summons and the
+// Handlers for the server's messages about recruiting and cultivating heroes, and about the hero
 // catalogue.
 std::vector<dravel::gsp::MessageBinding> BindHeroMessages();

@@ -83,7 +83,7 @@ void ShowRelations(GUI::RichEditbox* box, const CHero& hero) {
     const std::list<CHeroRelation> relations = hero.getRelations();
     box->Clear();
     for (int blank = (LinesOfBox - int(texts.size())) / 2; blank > 0; --blank) {
-        AppendRun(box, " ");  // an empty line would have no height
+        AppendRun(box, " ");  // gives the line its height
         box->AppendBreak();
     }
     auto relation = relations.begin();

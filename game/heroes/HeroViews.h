@@ -37,12 +37,12 @@ void ShowLevel(GUI::Window* level, GUI::Window* growth, const CHero& hero, int b
 void ShowRelations(GUI::RichEditbox* box, const CHero& hero);
 bool HasBoundSkill(const CHero& hero);  // whether the tables have the hero's own skill
 
-void ReturnToLineup(int heroKey);  // selects the hero if it is in the line-up
+void ReturnToLineup(int heroKey);  // selects the hero if the line-up shows its head
 
 // Appends a text in another colour to the window's text.
 void AddColorTextToWnd(GUI::Window* window, const GUI::String& text, uint32_t colour);
 
-// Objects that have no row yet, in a list that gets one row in each frame.
+// The objects for a list that is filled over several frames.
 class RowQueue {
 public:
     template <class T> void Assign(const std::vector<T*>& objects) {

@@ -8,8 +8,9 @@
 // Shows the role's level, gold and other values, and the times until its stamina and vigour are
 // restored.
 //
-// The server restores one point in each period of its clock. Once this dialog has been filled, the
-// game adds these points itself, without waiting for a message.
+// Time is divided into periods of a few minutes, and the server restores one point in each. A
+// period for vigour is twice as long as one for stamina. Once this dialog has been filled, the game
+// adds these points itself, without waiting for a message.
 class CBaseinfomationDlg : public CSingletonDialog<CBaseinfomationDlg> {
 public:
     CBaseinfomationDlg();
@@ -19,7 +20,7 @@ public:
     void Refresh();
     void Run(int, int) { Refresh(); }
 
-    static void RefreshTiliHuoliAdd();  // called each frame, whether the page is open or not
+    static void RefreshTiliHuoliAdd();  // called each frame, even while the dialog is closed
     static void StopRecovery();         // called when the server has sent the whole role
 
     // For stamina and for vigour, the number of the last period that was counted; 0 while the game

@@ -40,7 +40,7 @@ constexpr Shortcut Shortcuts[] = {
     {"bianqiang/case/luckydraw/button1", ExplorationMark, 0, Feature::Exploration},
 };
 
-// Returns whether the tap was handled.
+// Returns whether the tap counts as handled.
 bool Follow(const Shortcut& shortcut) {
     return OpenPlayMode(shortcut.feature) || shortcut.feature == Feature::Fragments;
 }

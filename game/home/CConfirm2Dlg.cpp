@@ -93,7 +93,7 @@ void CConfirm2Dlg::InitInfo(int itemId, int bag, int boughtToday, int useMessage
         m_nItemKey = MainRole().GetItemsByBaseID(bag, itemId).front()->m_nKey;
         SetText(getMessageString(useMessage, std::to_wstring(owned)));
     } else if (m_eType == TopUpVigour) {
-        SetText({});  // vigour is not for sale
+        SetText({});  // vigour cannot be bought here
     } else if (boughtToday < GetMaxBuyCount()) {
         OfferPurchase(itemId, boughtToday, buyMessage);
     } else {

@@ -11,7 +11,7 @@ enum EConfirm2DlgEnterType : int {
     TopUpTruce  // tops up the attempts to snatch fragments, not a truce
 };
 
-// Offers to top up a supply of the role, such as its stamina, usually with an item or for gold.
+// Offers to top up a supply of the role, such as its stamina.
 class CConfirm2Dlg : public CSingletonDialog<CConfirm2Dlg> {
 public:
     CConfirm2Dlg();

@@ -85,8 +85,8 @@ void CLevelUpDlg::EndGuide() {
     On(GetWindow(), GUI::Window::EventWindowUpdated, &CLevelUpDlg::OfferClose);
 }
 
-// The close button appears a moment after the guide has ended. A tap on the go button ends the
-// guide too, but usually closes this dialog before the close button appears.
+// Shows the close button a moment after the guide has ended. A press of the go button ends the
+// guide too. The delay gives this button time to open its screen.
 void CLevelUpDlg::OfferClose(const GUI::UpdateEventArgs& e) {
     m_secondsWithoutGuide += e.d_timeSinceLastFrame;
     if (m_secondsWithoutGuide > GUI::ButtonBase::TapTime) Child(CloseButton)->show();

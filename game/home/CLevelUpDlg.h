@@ -2,7 +2,7 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// The notice of a new level, with a button that leads to what the level opens.
+// The notice of a new level. At some levels, it has a button that leads to what the level opens.
 class CLevelUpDlg : public CSingletonDialog<CLevelUpDlg> {
 public:
     CLevelUpDlg();

@@ -6,8 +6,8 @@ namespace Vendrake {
 class IEffect;
 }
 
-// Lies over the level-up notice when the new level opens something, and points at the button that
-// leads there. It blocks touches elsewhere, but closes when there are too many of them.
+// Lies over a level-up notice that has a go button, and points at this button. It blocks touches
+// elsewhere, but closes when there are too many of them.
 class CLevelUpGuideDlg : public CSingletonDialog<CLevelUpGuideDlg> {
 public:
     CLevelUpGuideDlg();

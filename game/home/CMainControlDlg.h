@@ -28,7 +28,7 @@ public:
     // Opens the page, unless it is unavailable or its button is selected already.
     void SelectMainPage(EMainControlPageType page);
     void MarkPage(EMainControlPageType page);  // selects its button without opening the page
-    void setSelectFalse();  // deselects all buttons, for screens that belong to no page
+    void setSelectFalse();                     // deselects all buttons
 
     // These show or hide the marks for news.
     void setNtiantiSteat(bool shown);
@@ -42,7 +42,7 @@ public:
     void ZhenxingGuide();
     void ZhengzhanGuide();
     void fubenGuide();
-    // Starts the due step if it points at the bar, but not at its home button.
+    // Starts the due step if it points at a button of the bar other than the home button.
     void GoOnWithGuide();
     void ZhenrongGuide() {}
 

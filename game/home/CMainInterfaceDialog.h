@@ -10,8 +10,8 @@ namespace GUI {
 class ItemCell;
 }
 
-// Another home screen, which nothing opens. It shows the troop in five cells, and the buttons on
-// two sliding panels. The home screen in use is CMainInterfaceNewDlg.
+// Another home screen, which nothing opens. It shows the troop in five cells, and most of its
+// buttons on two sliding panels. The home screen in use is CMainInterfaceNewDlg.
 class CMainInterfaceDialog : public CSingletonDialog<CMainInterfaceDialog> {
 public:
     GUI::String GetLayoutFileName() const override { return "maininterface.layout"; }
@@ -23,7 +23,7 @@ public:
     void OnSetPage(bool) { m_pageNum = 1; }
     void onSetXinluGuide();
 
-    // These show or hide the marks for news.
+    // These show or hide buttons, or marks for news.
     void OnSetShowHuodong(bool shown);
     void OnSetShowQiandao(bool shown);
     void OnSetShowHaoyou(bool shown);
@@ -33,8 +33,8 @@ public:
     void ShowBossExist(bool shown);
     void onShowHideSuiPian();
 
-    // These do what the button with this id does. The first function knows the ids 0 to 5, the
-    // second one 21 to 23 and 25 to 27. The layout has only some of these buttons.
+    // These open a screen by its number. The first function knows the numbers 0 to 5, the second
+    // one 21 to 23 and 25 to 27.
     static void HandleClickMainBtn(int id);
     static void HandleClickNextPanelBtn(int id);
 

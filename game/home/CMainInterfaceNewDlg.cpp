@@ -143,7 +143,7 @@ void CMainInterfaceNewDlg::CreateHeads() {
     for (int place = 0; place < int(m_heads.size()); ++place) {
         m_heads[place] = Child<GUI::ItemCell>("maininterface/heads/" + std::to_string(place + 1));
         m_heads[place]->setID(place);
-        // A press does not highlight the head, because it may begin a drag, which selects nothing.
+        // A press does not highlight a head: only a tap chooses its hero.
         m_heads[place]->setSelectsOnPress(false);
         OnClick(m_heads[place], [this, place] { HandleHeadClicked(place); });
     }

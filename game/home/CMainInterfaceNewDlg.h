@@ -30,7 +30,7 @@ public:
     void OnSetShowHuodong(bool shown);
     void setNzhuanpanSteat(bool shown);
 
-    // These do nothing, because the screen has no windows for them.
+    // These do nothing.
     void OnSetShowBianqiang(bool) {}
     void OnRefreshBtnState() {}
     void ShowDianjiangFree(bool) {}

@@ -30,7 +30,8 @@ namespace {
 
 enum Kind { Hint, Dialog };
 
-// Steps that differ from the others.
+// Steps that differ from the others. Most steps show an adviser with a text, and a ring around the
+// window to press.
 constexpr int HeadStep = GuideHead;             // its ring has a fixed place
 constexpr int SilentStep = GuideLeaveSettings;  // shows its ring, but neither adviser nor text
 constexpr int ShareStep = 27;    // when it ends, FinishGuide() offers to share a screenshot
@@ -193,8 +194,8 @@ void CNewRoleGuideManager::SetGuideState(int step, bool finished) {
     if (step == ShareStep && m_bServerStateGot) m_bShareGuideDone = true;
 }
 
-// The message has one signed byte for the step. A higher number would be cut to the number of
-// another step, and finish that step for good. So it is not sent.
+// The message has one signed byte for the step. A number above 127 would be cut, and could finish
+// another step for good. So it is not sent.
 void CNewRoleGuideManager::SendGuideFinish(int step) {
     SetGuideState(step, true);
     CBeginnerTipShowed report;

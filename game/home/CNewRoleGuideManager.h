@@ -121,7 +121,8 @@ private:
     int m_interruptedStep = 0;
     std::list<int> m_listWaiting;
     std::list<GuideInf> m_listGuideInf;
-    // The windows that StartGuide() stored last. It stores none while another step is active.
+    // The windows that StartGuide() stored last. Run() starts one of the waiting steps with them.
+    // StartGuide() stores none while another step is active.
     GUI::WindowRef<> m_pGuideHighLightWnd;
     GUI::WindowRef<> m_pGuideClickWnd;
 

@@ -75,7 +75,7 @@ void CTopControlDialog::OnCreate() {
     Child(PowerText)->setText(L"战斗力 0");
 }
 
-// The fill of a bar is a picture that slides behind the edge of its parent.
+// The fill of the stamina bar is a picture that slides behind the edge of its parent.
 void CTopControlDialog::PrepareFills() {
     m_pStaminaFill = Child("topcontrol/di/di1/leftproimg");
     for (const char* bar : {"topcontrol/di/di1/leftpro", "topcontrol/di/di1/leftpro1"})
@@ -127,7 +127,8 @@ void CTopControlDialog::ShowHead() {
                      : "set:newbattle11 image:head" + std::to_string(countryInd));
 }
 
-// The clipping window moves down by the missing part, and the ring inside it moves up by as much.
+// Clips the missing upper part of the ring: the clipping window moves down, and the ring inside it
+// moves up by as much.
 void CTopControlDialog::onSetProgress(float ratio) {
     if (!(ratio >= 0 && ratio <= 1)) return;
     const float missing = 1 - ratio;

@@ -12,7 +12,7 @@ struct cheroconfig;
 }
 
 // A bond raises a stat of its hero while its one or two targets are in use: other heroes in the
-// line-up, or equipment and skills of this hero.
+// line-up, or vice heroes, equipment and skills of this hero.
 struct CHeroRelation {
     int index = 0;  // place in the table's list of this hero's bonds
     int target1 = 0;

@@ -24,22 +24,22 @@ using dravel::gsp::item::BagTypes;
 
 constexpr int NoCamp = 7;
 
-// An item or a hero, as item cells show it. Any message of the server may delete the object, so
-// dialogs keep its bag and key, not a pointer, and look it up each time.
+// An item or a hero, as item cells show it. Messages of the server can delete the object, so
+// dialogs keep its key, not a pointer, and look it up each time.
 class CBaseObject {
 public:
     virtual ~CBaseObject() = default;
 
     int m_nID = 0;
     // The key by which the server knows the object. 0 or -1: shown from the tables only. Offers of
-    // a shop have the id of their table record here.
+    // a shop have the id of their table record here, and a hero's own skill has the hero's key.
     int m_nKey = 0;
     int m_nColor = 0;  // 1 to 7; 0: unknown
     int m_nIcon = 0;
     int m_nNum = 0;
 };
 
-// An item in a bag, or one that is only shown from the tables.
+// An item of the role, or one that is only shown from the tables.
 class CItem : public CBaseObject {
 public:
     struct SItemIcons {
@@ -52,7 +52,8 @@ public:
     void InitWithConfig(const dravel::gsp::item::citemattr& record);
     static bool IsPack(int id);  // whether the item contains others
     static std::vector<SItemIcons> GetPackContents(int id);
-    // The colour that an item of `camp` has for the role.
+    // Returns the colour that an item of `camp` has for the role, or `color` for an item without a
+    // camp.
     static int onRefreshColorWithCamp(int color, int camp);
 
     int m_nScore = 0;

@@ -22,7 +22,7 @@ namespace dravel::gsp::item {
 struct TradeInfo;
 }
 
-// The parts of the game whose buttons are marked while there is something new behind them.
+// Parts of the game whose buttons are marked while there is something new behind them.
 enum class News { SignIn, Ladder, Friends, Shop, Activities, LuckyWheel, Stronger };
 
 // One of the four places for heroes in training.
@@ -33,10 +33,10 @@ struct TrainingPlace {
     State state = Busy;
 };
 
-// A game mode that opens and closes at set times.
+// A game mode that is not always open.
 struct EventPlayInfo {
     int playId = 0;
-    int status = 0;  // above 0: it changes at `time`
+    int status = 0;  // above 0: the game asks for the next status at `time`
     int64_t time = 0;
     bool asked = false;  // whether the server was asked for the next status
 };
@@ -46,7 +46,7 @@ struct EventPlayInfo {
 // milliseconds.
 struct RoleValues {
     std::map<int, dravel::gsp::hero::BeautySkinInfo> m_mapBeautySkin;
-    std::map<int32_t, int8_t> m_mapBuyNums;  // bought today, by the offer's id
+    std::map<int32_t, int8_t> m_mapBuyNums;  // how many were bought, by the offer's id
     std::vector<int32_t> m_vecNotifyIds;     // NewsIds: the features that have news
     // How often stamina, vigour, ladder fights and attempts to snatch fragments were bought today,
     // in this order. The server does not report the number for vigour, so it stays 0.
@@ -70,19 +70,20 @@ struct RoleValues {
     int64_t m_nSolderGetDay = 0;  // in days since 1970
     int64_t m_nHeroDrawnAt = 0;   // time of a hero draw whose card is still hidden; 0: none
     std::array<TrainingPlace, 4> m_CurDoTasks{};
-    std::vector<int> m_vecEndTaskIDs;  // training tasks begun or done today
+    std::vector<int> m_vecEndTaskIDs;  // training tasks begun today
     int64_t m_nTaskBegunAt = 0;        // start of a training whose result is still hidden; 0: none
     std::vector<dravel::gsp::item::TradeInfo> m_vecTrades;  // offers of the market
-    // The heroes of the line-up that was saved last, until the server sends the line-up.
+    // The keys of the heroes in the line-up that was saved last. Emptied when SRefreshTroops
+    // arrives.
     std::list<int32_t> m_listSavedTroop;
 
-    int m_nLastBattleId = -1;  // the battle of the campaign that the player began last
+    int m_nLastBattleId = -1;  // the battle of the campaign that the player chose last
     int m_nCampWarState = -1;
     // The milliseconds for which m_nCampWarState still lasts, counted from m_nCampWarToldAt.
     int m_nCampWarTime = -1;
     int64_t m_nCampWarToldAt = 0;
     int m_nCampWarChoice = -1;
-    // The result of the last camp war, as the server reported it. 1 to 6: the camp that
+    // From the server's last report on the end of a camp war. 1 to 6: the camp that
     // CZhenyingFightChooseDlg marks with a bonus.
     int m_nCampWarEndValue = 0;
     bool m_bCampWarCheers = false;  // whether the role cheers automatically
@@ -94,7 +95,7 @@ struct RoleValues {
     int m_nWheelKind = -1;
     int m_nMarkedLevel = 0;      // the role's level when the marks on buttons were last checked
     bool m_bAwaitsBill = false;  // whether an order for real money awaits its bill
-    bool m_bOpensTopUp = false;  // whether the activities open with the top-up next time
+    bool m_bOpensTopUp = false;  // whether the next list of activities opens with the top-up
     float m_fVipListPosition = 0;
 };
 
@@ -102,7 +103,7 @@ struct RoleValues {
 // read it, and observe the events to learn of changes. One instance, made at start-up; main thread
 // only.
 //
-// Any message may delete items and heroes, so keep their bag and key, not a pointer.
+// Messages of the server can delete items and heroes, so keep their keys, not pointers.
 class CMainRoleDataManager : public CSingleton<CMainRoleDataManager>, public RoleValues {
 public:
     CMainRoleDataManager();
@@ -118,12 +119,13 @@ public:
     CBroadcastEvent m_eventNewsChange;
     CBroadcastEvent m_eventLevelUpShown;  // the effect of a new level has ended, or cannot be shown
     CBroadcastEvent m_eventFrame;         // each frame, for dialogs that move or count down
-    // Fired after m_eventFrame, but not on the login screens, and before the server time advances.
+    // Fired after m_eventFrame, before the server time advances. Not fired in
+    // CGameApplication::StateLogin.
     CBroadcastEvent m_eventFrameEnd;
 
     // --- The role. There is none while the id in its record is 0 or less.
     void SetRoleDetail(const dravel::gsp::RoleDetail& role);
-    void InitRoleDetail();  // builds the model from the record
+    void InitRoleDetail();  // creates the role's items and heroes from its record
     void RefreshRoleExData();
     dravel::gsp::RoleDetail& GetRoleDetail() { return m_roleDetail; }
     const dravel::gsp::RoleDetail& GetRoleDetail() const { return m_roleDetail; }
@@ -185,10 +187,10 @@ public:
     int getAllBattleNum() const;
     int getHeroBattleNum(int heroKey) const;
     int GetHeroStarNum(const CHero* hero) const;
-    // Sets `stats` to the hero's values in the line-up: with equipment, vice heroes, bonds and
-    // passive skills. Adds the active bonds to `relations`; the bonds that it already holds count
-    // too. A hero outside the line-up is treated as if he had the place `pos`. If `pos` is -1,
-    // the function returns false for him.
+    // Sets `stats` to the hero's values with the equipment, vice heroes, bonds and passive skills
+    // of a place in the line-up. This is the hero's own place or the place `pos`, whichever comes
+    // first; with -1, only the hero's own place counts. Returns false when there is no such place
+    // or hero. Adds the active bonds to `relations`; the bonds that it already holds count too.
     bool GetHeroInfoInTroop(int heroKey, int pos, BattleStats& stats,
                             std::list<CHeroRelation>& relations) const;
     // Computes the battle value of a line-up that the server may not know yet. getAllBattleNum()
@@ -236,8 +238,8 @@ public:
 
     // --- News, beauties, and a level gained
     void onCheckNotifyShow() { m_eventNewsChange.Bingo(); }  // call it when m_vecNotifyIds changes
-    // Whether this part of the game has news. `row` limits that to one kind of activity, one wheel
-    // or one way to become stronger; 0: any.
+    // Whether this part of the game has news. `row` limits that to one activity, one wheel or one
+    // way to become stronger, by its number in the table of HasNews(); 0: any.
     bool HasNews(News place, int row = 0) const;
     void RefreshBeautySkinInfo(const dravel::gsp::hero::BeautySkinInfo& info);
     void onPlayLevelUpEffect();

@@ -1,4 +1,4 @@
-// Functions for lists of the game modes that open and close at set times.
+// Functions for lists of the game modes that are not always open.
 #pragma once
 
 #include <cstdint>
@@ -7,5 +7,6 @@
 struct EventPlayInfo;
 
 int StatusOfPlay(const std::vector<EventPlayInfo>& plays, int playId);  // -1 when it is not listed
-// For each mode whose time has come, asks the server once for its new status.
+// Asks the server for the new status of each mode whose status is above 0 and whose time has
+// passed, unless the server was asked already.
 void AskForDuePlays(std::vector<EventPlayInfo>& plays, int64_t serverTime);

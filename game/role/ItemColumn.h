@@ -34,7 +34,7 @@ private:
     std::vector<std::unique_ptr<CItem>> m_vecItems;
 };
 
-// One offer for each record of a table, in the order of the records' ids.
+// One T, such as an offer of a shop, for each record of a table, in the order of the records' ids.
 template <class T> class OfferColumn {
 public:
     template <class Record> void Init(const XMLCONFIG::CTable<Record>& table) {

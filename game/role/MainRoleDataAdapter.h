@@ -6,10 +6,12 @@
 // is logged in. Times are the server's, in milliseconds; 0 stands for none.
 class MainRoleDataAdapter {
 public:
-    static int64_t GetMaxTiTime();   // when stamina will be full
-    static int64_t GetMaxHuoTime();  // when vigour will be full
+    // These return when stamina or vigour will be full. If it is full already, the result has no
+    // meaning.
+    static int64_t GetMaxTiTime();
+    static int64_t GetMaxHuoTime();
     static int64_t GetServerTime();
-    static bool IsShieldedState();  // whether some features of the game are hidden
+    static bool IsShieldedState();  // whether the guide and some level limits are off
     // Returns when the next hero in training is ready, or 0 while one is ready or a training place
     // is free.
     static int64_t GetNearestHeroTimeTaskTime();

@@ -6,6 +6,6 @@
 
 class CMainRoleDataManager;
 
-// Binds the messages by which the server keeps the role's data current, for as long as the result
-// lives. A dialog may bind the same messages: its handlers run after the data has changed.
+// Binds messages with which the server updates the role's data, for as long as the result lives. A
+// dialog may bind the same messages: its handlers run after the data has changed.
 std::vector<dravel::gsp::MessageBinding> BindRoleMessages(CMainRoleDataManager& data);

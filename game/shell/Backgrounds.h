@@ -6,8 +6,8 @@
 enum ScreenClass { ScreenStandard, ScreenWider, ScreenTaller, ScreenLarger };
 ScreenClass GetDialogAroundBlackType(int width, int height);
 
-// The pictures behind and around the windows. Each function draws its pictures once, so it is
-// called in each frame that shows them. A picture is loaded when it is first drawn.
+// The pictures behind and around the windows. Each function draws its pictures once, so call it in
+// each frame that shows them. A picture is loaded when it is first drawn.
 class Backgrounds {
 public:
     void DrawBorder(int camp);  // fills the parts of the screen that the game leaves free
@@ -20,7 +20,7 @@ private:
     public:
         // False when the file cannot be loaded.
         bool Draw(const wchar_t* file, float left, float top, float right, float bottom);
-        bool Cover(const wchar_t* file);  // fills the whole display
+        bool Cover(const wchar_t* file);  // fills the game's area of the screen
 
     private:
         std::wstring m_file;

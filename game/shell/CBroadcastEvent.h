@@ -6,8 +6,8 @@
 
 #include "platform/Guard.h"
 
-// Tells its observers, such as open dialogs, that something has happened: mostly that the role's
-// data has changed. They read the new values from there.
+// Tells its observers, such as open dialogs, that something has happened, for example that the
+// role's data has changed. The event passes no values to them.
 //
 //     On(data.m_eventHeroChange, &CTeamOperDlg::Refresh);  // in OnCreate, until the dialog ends
 //
@@ -45,7 +45,7 @@ public:
 private:
     using Observers = std::vector<std::weak_ptr<const Handler>>;
 
-    // Returns the handler itself. It stays alive while it runs, even if it ends its own
+    // The returned pointer keeps the handler alive while it runs, even if the handler ends its own
     // subscription.
     static Handler HandlerOf(const Observer& observer) { return observer ? *observer : nullptr; }
 

@@ -311,8 +311,8 @@ void CGameApplication::IgnoreHastyTapsHere() {
     m_fIgnoredSince = now;
 }
 
-// Whether to ignore a touch because it follows too soon after a dialog has opened or closed: the
-// player has not yet seen what is under the finger now.
+// Whether to ignore a touch because the player has not paused since a dialog opened or closed, and
+// may not have seen yet what is under the finger now.
 bool CGameApplication::IsHastyTouch(const Vendrake::CPOINT& point) {
     constexpr float SamePlace = 60;
     const double now = platform::Clock::seconds();

@@ -16,8 +16,7 @@ namespace platform {
 struct Picture;
 }
 
-// The camp, 1 to 6, whose looks and pictures are shown: that of the role that entered the world
-// last.
+// The camp, 1 to 6, whose looks and pictures are shown. ShowCamp() changes it.
 extern int countryInd;
 
 // The application that the engine runs: its start-up, each frame, and the ways into the world and
@@ -75,12 +74,12 @@ public:
 
     // The seconds that a player needs to notice what has just appeared.
     static constexpr double ReactionTime = 0.2;
-    // Called when a dialog closes that players tap away in haste. Taps that follow without a pause
-    // are ignored, since they would press what lies behind the dialog.
+    // Called when a dialog closes that the player may have tapped through quickly. Further taps
+    // that follow without a pause are ignored, since they would press what lies behind the dialog.
     void IgnoreHastyTaps();
     // Called when a dialog opens in which a wrong tap may cost something. One of its buttons may
     // lie where the player has just tapped, so hasty taps at that place are ignored. Taps elsewhere
-    // count. If no tap has opened the dialog, all taps count.
+    // count. If the player had not touched the screen shortly before, all taps count.
     void IgnoreHastyTapsHere();
 
     // --- A clock in milliseconds, which each frame advances
@@ -95,7 +94,8 @@ public:
     void DrawLoginBackgroundPicture() { m_backgrounds.DrawLogin(); }
     void DrawGameBackgroundPicture() { m_backgrounds.DrawCamp(countryInd); }
     void DrawDialogAroundBlackPicture() { m_backgrounds.DrawAroundDialogs(); }
-    bool isDrawCommonBackground() const;  // whether the camp's background is drawn
+    // False during the login, and while a dialog draws a background of its own.
+    bool isDrawCommonBackground() const;
 
     // Called when the store reports a payment, which it may do several times. The receipt goes to
     // the server: now, if a role is in the world, and once on each later connection until the
@@ -103,8 +103,8 @@ public:
     void FinishBuy(const std::string& orderId, const std::string& packageName,
                    const std::string& productId, const std::string& purchaseToken);
     void SendReceipts();
-    // Called when the server has confirmed a receipt. Forgets the receipt, and tells the store that
-    // it may finish the purchase.
+    // Called when the server has confirmed a receipt. Forgets the receipt, and passes the order's
+    // id on to the platform.
     void ConfirmReceipt(const std::wstring& orderId);
 
     // --- Sharing: a picture of the game, then a post with it
@@ -164,7 +164,7 @@ private:
     int64_t m_iServerTime = 0;
     int m_iTimeSlot = 0;
     CWaitingState m_waiting;
-    bool m_bHasHeard = false;  // whether the server has sent anything since the wait began
+    bool m_bHasHeard = false;  // whether any message was handled since the wait began
     Backgrounds m_backgrounds;
     std::list<dravel::gsp::exchange::CSendGooglePlayRceipt> m_listReceipts;
 };
@@ -187,7 +187,7 @@ void OnContextRestored();
 
 // ReloadAllTextures() draws again what the game had drawn into textures (the pictures of particles,
 // the texts of a battle), and shows the user interface again. Other textures restore themselves.
-// ReloadTexturesIn() counts its frames while the state is true.
+// ReloadTexturesIn() counts frames only while GetReloadAllTexturesState() is true.
 void ReloadAllTextures();
 void SetReloadAllTexturesState(bool due);
 bool GetReloadAllTexturesState();

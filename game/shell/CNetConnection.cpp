@@ -19,7 +19,7 @@ namespace {
 
 constexpr int ServerVersion = 115;
 
-// A message on its way from the network thread to the main one.
+// Carries a message from the network thread to the main thread, and handles it there.
 class CMessageTask : public Vendrake::IRunnable {
 public:
     CMessageTask(std::weak_ptr<const bool> connection, aio::Manager* manager, unsigned session,
@@ -85,8 +85,8 @@ CNetConnection::~CNetConnection() {
 // The game waits for a reply only when the request was sent.
 int CNetConnection::send(const aio::Protocol& message, int reply) {
     if (GetJourney().IsAnswered(message.getType())) return 1;
-    // A request that only refreshes an open page is not sent before the role is in the world,
-    // because entering the world closes or refreshes the open pages.
+    // Before the role is in the world, requests that only refresh data are not sent: entering the
+    // world brings the role's data anyway, and closes or refreshes the open pages.
     if (GetJourney().IsRefreshing() && !m_bInWorld) return 0;
     if (!Transmit(message)) return 0;
     GetJourney().Ask(message.getType());

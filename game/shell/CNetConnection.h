@@ -9,8 +9,8 @@
 
 namespace KNRP {
 
-// The game's side of the session with a game server. Requests that name a reply put the game into
-// its waiting state. Messages that arrive are processed on the main thread, one after another.
+// The game's side of the session with a game server. Messages that arrive are processed on the main
+// thread, one after another.
 class CNetConnection : public authc::ILoginUI {
 public:
     struct Server {
@@ -71,8 +71,8 @@ private:
 // The latest connection, even if it has failed. Null before the first login and after a logout.
 KNRP::CNetConnection* GetNetConnection();
 
-// Sends a request. If its type names a reply, the player waits for it. False when the request could
-// not be sent.
+// Sends a request. If its type names a reply, the player usually waits for it. False when the
+// request could not be sent.
 bool SendToServer(const aio::Protocol& message);
 // Sends a request that costs something, or that shows nothing until it is answered. The player can
 // do nothing else until the reply or a refusal comes, or five seconds have passed. With AnyReply,

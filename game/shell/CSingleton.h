@@ -5,7 +5,7 @@
 // Base class of a manager that has only one instance. Most are made at start-up. GetInstance()
 // returns null before the first NewInstance() and after RemoveInstance(). Main thread only.
 //
-//     if (auto* sounds = CSoundManager::GetInstance()) sounds->PlayEffect("sound/ui/click.wav");
+//     if (auto* sounds = CSoundManager::GetInstance()) sounds->PlayEffect("sound/ui/btn.wav");
 template <class T> class CSingleton {
 public:
     CSingleton() = default;

@@ -7,8 +7,8 @@
 // The tracks of the background music.
 enum EBackGroundMusic { MusicNone, MusicWorld, MusicBattle, MusicLogin };
 
-// Plays the game's music and sounds, with the player's settings for them. Sounds are files of the
-// packages, such as "sound/ui/click.wav".
+// Plays the game's music and sounds, with the player's settings for them. A sound is named by its
+// path in the game's resources, such as "sound/ui/btn.wav".
 class CSoundManager : public CSingleton<CSoundManager> {
 public:
     CSoundManager();

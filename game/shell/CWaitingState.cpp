@@ -9,7 +9,7 @@
 
 namespace {
 
-// These messages keep the connection alive or belong to the login. They answer no request.
+// These messages keep the connection alive or belong to the login. They do not end a wait.
 bool BelongsToLogin(int type) {
     return type == zeru::KeepAlive::TYPE || type == zeru::Challenge::TYPE ||
            type == zeru::KeyExchange::TYPE || type == zeru::OnlineAnnounce::TYPE;

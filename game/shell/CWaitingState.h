@@ -2,15 +2,15 @@
 
 #include <cstdint>
 
-// A wait for the server's reply. Meanwhile, CWaitingDlg keeps the player from doing anything else.
-// There is at most one wait at a time.
+// A wait for the server's reply. Meanwhile, CWaitingDlg covers the other dialogs. There is at most
+// one wait at a time.
 class CWaitingState {
 public:
-    // Values for `reply` in Enter(). Any other value is the type of the message that the game waits
-    // for.
+    // Values for `reply` in Enter(). A greater number is the lower 16 bits of the type of the
+    // message that the game waits for.
     enum Reply {
         AnyReply = 0,
-        TheWorld = 1,    // until the role has entered it
+        TheWorld = 1,    // until the role has entered the world
         LoginReply = 2,  // the list of roles; any other message of the game ends the wait, too
     };
 

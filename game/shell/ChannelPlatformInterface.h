@@ -5,7 +5,7 @@
 
 // The services of the platform that distributes the game: accounts, purchases and forums. Most of
 // these functions call a static method of the Java class JniProxy. The results of logins come
-// later, through the callbacks. GL thread only.
+// later, through the callbacks. Main thread only.
 //
 // A function with a `char* text` writes its result there. The buffer must have ChannelTextSize
 // bytes, and stays as it is when Java has no such method.
@@ -47,7 +47,7 @@ struct ChannelPlatformInterface {
 
 const ChannelPlatformInterface& GetChannelPlatformInterface();
 
-// Calls a function that returns a text, as in channelPlatformGetString(channel.GetUserName).
+// Returns the text that `entry` writes, as in channelPlatformGetString(channel.GetUserName).
 inline std::string channelPlatformGetString(void (*entry)(char* text)) {
     char text[ChannelTextSize] = "";
     entry(text);

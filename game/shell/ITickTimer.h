@@ -8,7 +8,7 @@ public:
     virtual int OnTick(int now, int delta) = 0;  // 1: it wants to be removed
 };
 
-// Calls OnTimer() each time more than the interval has passed.
+// Calls OnTimer() whenever more time than the interval has passed since the last call.
 class ITickTimer : public ITickObject {
 public:
     explicit ITickTimer(int interval) : m_iInterval(interval) {}

@@ -13,6 +13,6 @@ std::string js2c(JNIEnv* environment, jstring text);
 // `buffer` must have room for ChannelTextSize bytes.
 void jStringToBuffer(JNIEnv* environment, jstring text, char* buffer);
 
-// Writes two upper-case hexadecimal digits for each byte, and a zero at the end. The buffer needs
+// Writes two upper-case hexadecimal digits for each byte, then a null character. The buffer needs
 // twice the length of the text, and one byte more.
 extern "C" void stringToHex(const char* text, char* buffer);

@@ -9,10 +9,10 @@
 // answer that comes after he has gone elsewhere must not take him back. A request is identified by
 // the type of its message. Main thread only.
 //
-// For example, the player taps "Ladder", and the game asks for that page: a step. The connection is
-// slow, so he taps "Shop", which opens at once: the next step. The answer about the ladder belongs
-// to the first step and no longer opens its page. Had the server sent the same message unasked, it
-// would be news and could open the page.
+// For example, the player taps a button, and the game asks the server for a page: a step. The
+// answer is late, so he opens the shop: the next step. The answer belongs to the first step and no
+// longer opens its page. Had the server sent the same message unasked, it would be news and could
+// open the page.
 class Journey {
 public:
     using Requests = std::vector<uint32_t>;
@@ -47,8 +47,8 @@ public:
 
 private:
     struct Asked {
-        int step = 0;  // the step of the player's last request
-        int open = 0;  // how many requests have no answer yet
+        int step = 0;  // the step in which the player last sent this request; 0: none
+        int open = 0;  // how many answers to this request are still expected
     };
 
     std::map<uint32_t, Asked> m_asked;
@@ -57,7 +57,7 @@ private:
     int m_dialogsBegun = 0;
     bool m_takesMessage = false;
     bool m_refreshes = false;
-    Requests m_answered;  // the requests that the current message answers
+    Requests m_answered;  // the requests that the current message may answer
 };
 
 Journey& GetJourney();

@@ -9,7 +9,7 @@ public:
     CInputidDlg() { m_iStyle = 0; }
     GUI::String GetLayoutFileName() const override { return "inputid.layout"; }
 
-    void CloseWnd();  // called for the button "no", and when the server has answered
+    void CloseWnd();  // called for the button "no", and when the server has accepted the id
     void HandleInputid_yesBtnClicked();
     void HandleInputid_noBtnClicked();
 

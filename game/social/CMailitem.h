@@ -25,10 +25,11 @@ private:
     Deleter m_deleter;
 };
 
-// Shows a text, which may contain tags, in a row. The row grows until the whole text fits.
+// Shows `text`, which may contain tags, in a window of the row. The row grows until the whole text
+// fits.
 void ShowRowText(GUI::Window* row, GUI::Window* window, const std::wstring& text);
 
-// A list of letters, newest first, and functions for the dialogs that show one.
+// A list of letters, newest first.
 using Letters = std::vector<dravel::gsp::msg::SysMsg>;
 
 void AddLetters(Letters& letters, const std::list<dravel::gsp::msg::SysMsg>& oldestFirst);

@@ -68,7 +68,7 @@ private:
     ItemUnitPane m_list;
 };
 
-// Shows the row of an invitation as a dialog. Nothing opens it, and its buttons do nothing.
+// Shows the row of an invitation as a dialog. The game never opens it, and its buttons do nothing.
 class CMsgitemDlg : public CSingletonDialog<CMsgitemDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "msgitem.layout"; }

@@ -10,7 +10,7 @@ public:
 
     enum EnterWay { FromElsewhere, FromStage, FromLadder, FromHome };
 
-    // The static functions keep the list current, whether the dialog is open or not.
+    // These change the list of letters, whether the dialog is open or not.
     static void AddSysMsgs(const std::list<dravel::gsp::msg::SysMsg>& letters);
     static void DelAllMsg();
 

@@ -4,8 +4,8 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// Lets the player write a line for the world's chat or a private message. Leads back to the chat or
-// to the list of friends.
+// Lets the player write a line for the world's chat or a private message. Afterwards, the chat or
+// the list of friends opens.
 class CTypeinDlg : public CSingletonDialog<CTypeinDlg> {
 public:
     enum EEnterType { WorldChat, PrivateMessage };

@@ -8,7 +8,7 @@ namespace GUI {
 class RichEditbox;
 }
 
-// Lets the player write the text that is posted with a screenshot.
+// Lets the player write the text of a post for his micro-blog.
 class CTypeshareDlg : public CSingletonDialog<CTypeshareDlg> {
 public:
     CTypeshareDlg() { m_iStyle = StylePermanent; }
@@ -16,7 +16,7 @@ public:
 
     enum Subject { Beauty = 1, GuideEnd, Hero, Troop, Ladder };
 
-    // Has a screenshot taken. The dialog opens when the picture is ready. The parameter is filled
+    // Requests a screenshot. The dialog opens when the picture is ready. The parameter is filled
     // into the proposed text.
     static void Share(Subject subject, const std::wstring& parameter);
     void initView();  // proposes a text for the shared subject

@@ -13,6 +13,6 @@ struct ChatColours {
     uint32_t text;
 };
 
-// Appends "name:text" and a line break, as plain text. It appears after the box's Refresh().
+// Appends "name:text" and a line break, as plain text. To show the line, call the box's Refresh().
 void AppendChatLine(GUI::RichEditbox* box, const dravel::gsp::msg::ChatMsg& line,
                     const ChatColours& colours);

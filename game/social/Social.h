@@ -8,7 +8,7 @@
 // Binds the messages that these screens need even while they are closed, such as new mail.
 std::vector<dravel::gsp::MessageBinding> BindSocialMessages();
 
-// Clears chat, friends, mail and notices, which belong to one role.
+// Clears the lists of chat, friends, invitations, mail and notices.
 void ForgetSocialLists();
 
 // Offers the keyboard's return key to these screens; true when one takes it.

@@ -15,7 +15,7 @@ struct BattleResult;
 // The windows with the numbers of a battle's result.
 class BattleRewards {
 public:
-    // `part` finds a window by its name.
+    // `part` finds a window by the last part of its name, such as "num".
     void Find(const std::function<GUI::Window*(const char*)>& part);
     void Show(const dravel::gsp::fight::BattleResult& result, int number, int battleKind) const;
 
@@ -33,7 +33,7 @@ class CDialog;
 void LeaveBattle(CDialog& result);
 // Tells the player of a new level. False when there is none.
 bool TellNewLevel();
-// Tells the player of a new level. Without one, requests the dialog about the battle's helper.
-// False when there was neither a new level nor a helper.
+// Tells the player of a new level or, without one, requests the dialog about the battle's helper.
+// False when it does neither.
 bool FollowBattleUp();
 void ReplayBattle();

@@ -28,7 +28,7 @@ constexpr const char* ItemName = "battlereward/case/itemname";
 constexpr const char* ItemDescription = "battlereward/case/itemdescribe";
 constexpr int MostStars = 3;
 
-// A reward with a key below 0 is not in a bag. Its description has a place for the amount.
+// If the reward's key is below 0, the amount is filled into the description.
 std::wstring Describe(const item::citemattr& record, int color, const fight::BattleResult& result) {
     using StringCover::getStringByParams;
     if (result.itemKey < 0)

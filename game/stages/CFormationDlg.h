@@ -26,7 +26,8 @@ public:
     void onSetHpler(const dravel::gsp::helper::Helpers& helper, int helperKind);
     void setFormInfo(const Slots& slots);
     void setFormHeadImage();
-    int checkPosInd(const GUI::Vector2& point) const;  // index of the card there, or SlotCount
+    // Returns the index, from 0, of the place at `point`, or SlotCount when there is none.
+    int checkPosInd(const GUI::Vector2& point) const;
 
     void OnCreate() override;
 
@@ -37,7 +38,7 @@ private:
         GUI::Window* level;
         GUI::Window* captainMark;
         GUI::Window* helperMark;
-        GUI::Vector2 origin;  // top left corner of the frame on the screen
+        GUI::Vector2 origin;  // top left corner of the frame on the screen while it is not dragged
     };
 
     void CreateCard(int slot);

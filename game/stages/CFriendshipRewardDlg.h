@@ -8,9 +8,8 @@ namespace dravel::gsp::helper::msg {
 struct SGetHelperInfo;
 }
 
-// Opens after a battle of the campaign. Shows who has lent the helper, and what the role gets for
-// having chosen him. The player can ask a stranger for friendship, and can fight the same battle
-// again.
+// After a battle of the campaign, shows who has lent the helper, and what the role gets for having
+// chosen him. The player can ask a stranger for friendship, and can fight the same battle again.
 class CFriendshipRewardDlg : public CSingletonDialog<CFriendshipRewardDlg> {
 public:
     CFriendshipRewardDlg() { m_iStyle = 0; }

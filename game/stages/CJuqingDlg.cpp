@@ -71,8 +71,8 @@ void CJuqingDlg::ShowLine() {
     m_top = 0;
 }
 
-// Scrolls a long line on by a page, unless the player has just scrolled it himself. False when he
-// has seen the whole line. The line's last row is empty and need not be seen.
+// Scrolls a long line on by a page, unless the player has scrolled it since the last tap. False
+// when the text has not moved since then. The line's last row is empty and need not be seen.
 bool CJuqingDlg::ReadOn() {
     const auto* const box = Child<GUI::RichEditbox>(TextBox);
     GUI::Scrollbar& bar = *box->getVertScrollbar();

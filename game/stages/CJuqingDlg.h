@@ -15,8 +15,7 @@ public:
     GUI::String GetLayoutFileName() const override { return "juqing.layout"; }
 
     void onInitDataWithRecord(int storyId);
-    // Called when a finger is lifted anywhere, if IsSeen() was true when it came down and no guide
-    // takes the touch. The windows get the end of the touch afterwards.
+    // Handles the end of a touch anywhere on the screen. The windows get it afterwards.
     void onMouseUpJuqing();
     // False for the first half second. A player may tap "Fight" twice, and the second tap must not
     // skip the first line.
@@ -36,5 +35,5 @@ private:
     int m_storyId = 0;
     std::vector<std::wstring> m_lines;
     size_t m_line = 0;
-    float m_top = 0;  // scroll position of the part that is being read
+    float m_top = 0;  // scroll position after the last tap
 };

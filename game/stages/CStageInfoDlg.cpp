@@ -37,8 +37,8 @@ constexpr float RowOverlap = 2;
 constexpr int FewestRowsToScroll = 5;
 constexpr int LastRowWithPredecessor = 7;
 constexpr float BlinkStep = 0.05F;
-// A battle that has no position in the table cguankaposition is drawn in one of these columns,
-// which are so many pixels wide.
+// A battle that has no position in the table cguankaposition is drawn in one of these columns.
+// Their width is in pixels.
 constexpr int Columns = 3;
 constexpr int ColumnWidth = 195;
 

@@ -31,14 +31,16 @@ public:
 
     // Called when the player taps a row.
     void OnRowChosen(int index);
-    bool PassRow(int index) const;  // false, with a tip, when its battle cannot be fought
+    // False, with a tip, when the row's battle has no fights left, or when the battle before it is
+    // not won.
+    bool PassRow(int index) const;
 
     void OnCreate() override;
 
     // The stage and the scroll position at which the last battle was started. Scroll positions are
     // fractions of the list.
     static inline int m_nLastStageID = -1;
-    static inline int m_nLastBattleId = -1;  // not used; the role's data has the last battle
+    static inline int m_nLastBattleId = -1;  // never read; the role's data has the last battle
     static inline float m_fLastPos = 0;
     // The scroll position that a refresh restores. 0: it scrolls near the newest won battle
     // instead.
@@ -67,6 +69,6 @@ private:
     int m_stageId = 0;
     GUI::ScrollablePane* m_pane = nullptr;
     ItemUnitPane m_rows;
-    int m_blinkingRow = NoRow;  // stays when the rows are made anew
+    int m_blinkingRow = NoRow;  // NoRow until a refresh chooses one
     bool m_isBrightening = false;
 };

@@ -8,9 +8,8 @@ namespace dravel::gsp::fight {
 struct MopUpItem;
 }
 
-// The rewards of a sweep, which takes a battle's rewards without a fight. This dialog and those
-// with a battle's details are never open together, because CStageInfoShowDlg has windows of the
-// same names.
+// The rewards of a sweep, which takes a battle's rewards without a fight. This dialog and
+// CStageInfoShowDlg close each other when they open, because they have windows of the same names.
 class CStageInfoRewardDlg : public CSingletonDialog<CStageInfoRewardDlg> {
 public:
     CStageInfoRewardDlg() { m_iStyle = 0; }

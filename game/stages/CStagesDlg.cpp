@@ -153,7 +153,8 @@ void CStagesDlg::Clear() {
     }
 }
 
-// The row keeps its place on the screen, even when a row above it is folded.
+// If this folds a row above the chosen one, it also scrolls back by the height that is gone, so
+// that the chosen row keeps its place on the screen.
 void CStagesDlg::ShowItemUnitDetail(int64_t index) {
     GUI::Scrollbar& bar = *m_pane->getVertScrollbar();
     float offset = bar.getScrollPosition();

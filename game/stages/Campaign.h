@@ -1,5 +1,5 @@
 #pragma once
-// Opens the screens of the campaign, and those before and after each battle.
+// Opens screens of the campaign, and the dialogs before and after a battle.
 
 #include <vector>
 

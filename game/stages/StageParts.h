@@ -14,7 +14,7 @@ struct cguankaconfig;
 class CDialog;
 
 constexpr int AllStarsOfBattle = 3;
-constexpr int AllStarsOfStage = 27;  // stars for the star reward, however many battles there are
+constexpr int AllStarsOfStage = 27;  // needed for the star reward, however many battles there are
 
 // --- A stage
 
@@ -45,7 +45,7 @@ private:
 
 // Shows the battle's name, rewards and price in the windows of the group.
 void ShowBattleFigures(const GUI::Window* group, const dravel::gsp::task::cguankaconfig& battle);
-bool PassStamina(int needed);  // false, with an offer to buy more, when the role has less
+bool PassStamina(int needed);  // false when the role has less; the dialog to top it up opens then
 // Handles the fight button of `detail`, a dialog that was opened from this row of the stage. If the
 // battle can be fought, `detail` closes, and the story or the choice of a helper follows.
 void StartStageBattle(CDialog& detail, int row, int battleId);

@@ -154,7 +154,7 @@ void askForFirstWheel() {
     SendToServer(request);
 }
 
-// The notice of a new level. If the level opens a feature, its guide appears too.
+// The notice of a new level. At some levels it opens CLevelUpGuideDlg too.
 template <class Dialog> Screen levelUp(const char* layout, int level) {
     Screen notice = screen<Dialog>(layout);
     notice.open = [level] {

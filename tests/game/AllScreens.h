@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// Thrown by Screen::open when the role lacks the hero, the item or the level that the dialog needs.
+// Thrown by Screen::open when the dialog does not open, or when there is no hero or item for it.
 struct NothingToShow : std::runtime_error {
     NothingToShow() : runtime_error("the dialog does not open for this role") {}
 };
@@ -18,7 +18,8 @@ struct Screen {
     std::function<bool()> isOpen;
 };
 
-// `fill` does what the game does after it has opened the dialog, such as InitData(1).
+// `fill` gives the open dialog its content, for example with InitData() or by a request to the
+// server.
 template <class Dialog> Screen screen(
     const char* layout, void (*fill)(Dialog&) = [](Dialog&) {}) {
     const auto open = [fill] {

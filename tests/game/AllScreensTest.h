@@ -30,7 +30,7 @@ protected:
         if (start == InTheWorld) Enter("master");
     }
 
-    // Opens the screen anew, and waits until it shows the server's answer.
+    // Opens the screen anew, and runs one frame, in which the server answers its requests.
     void OpenScreen(const Screen& screen) {
         screen.close();
         screen.open();
@@ -53,7 +53,7 @@ protected:
     // Checks that the game does not wait for an answer, and that the player can open a page.
     void ExpectToGetOn() {
         EXPECT_FALSE(IsWaiting());
-        // Closes the dialogs that otherwise stay until the player closes them.
+        // These dialogs stay open when the page changes, so they are closed here.
         CJuqingDlg::CloseDialog();
         CShowItemsDlg::CloseDialog();
         CTypeshareDlg::CloseDialog();

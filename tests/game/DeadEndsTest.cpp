@@ -1,5 +1,6 @@
-// A button clicks a moment after it is tapped, and the server answers even later. So screens can
-// open in an order that nobody intended. The player must be able to leave each of them.
+// Situations in which the player could get stuck. For example, screens can open in an order that
+// nobody intended, because a button clicks a moment after it is tapped, and the server answers even
+// later.
 #include <SDL_keyboard.h>
 
 #include "game/home/CConfirm2Dlg.h"

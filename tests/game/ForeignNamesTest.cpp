@@ -1,4 +1,4 @@
-// Players can choose any name. Every screen shows it unchanged, also within sentences.
+// Players' names are shown unchanged, also within sentences, whatever characters they contain.
 #include <gmock/gmock.h>
 
 #include <algorithm>

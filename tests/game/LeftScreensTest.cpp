@@ -1,5 +1,6 @@
 // After a tap, the player may go to another screen or lose the connection before the server
-// answers. No answer takes him back, whatever he has tapped on any screen.
+// answers. No answer takes him back. The tests tap the buttons of all screens that come after the
+// login.
 #include <map>
 #include <set>
 
@@ -19,7 +20,7 @@
 
 namespace {
 
-// The screens are split into this many tests, which can run at the same time.
+// The screens are split into this many parts, whose tests can run at the same time.
 constexpr int Parts = 8;
 constexpr int RowsOfAList = 8;
 
@@ -108,9 +109,9 @@ protected:
         Frames(2);
     }
 
-    // Returns the enabled buttons that are not yet in `known`, and adds them there. Leaves out the
-    // later rows of long lists, and the buttons of maincontrol and topcontrol unless `screen` is
-    // that bar.
+    // Returns the buttons that a finger can tap and that are not yet in `known`, and adds them
+    // there. Leaves out the later rows of long lists, and the buttons of maincontrol and topcontrol
+    // unless `screen` is that bar.
     static Taps NewButtons(const Screen& screen, std::map<std::string, int>& known) {
         Taps buttons;
         for (const auto& window : app::windows::visible()) {

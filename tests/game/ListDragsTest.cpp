@@ -1,4 +1,4 @@
-// Drags the lists of all screens with a finger.
+// A finger drags the lists of all screens that come after the login.
 #include <map>
 
 #include "app/GameWindows.h"
@@ -48,7 +48,7 @@ struct List {
     float Room() const { return bar->getDocumentSize() - bar->getPageSize(); }
     Vector2 Along(float way) const { return bar->isVertical() ? Vector2(0, way) : Vector2(way, 0); }
 
-    // One point on each kind of window in the list: the topmost, so that a finger that drags the
+    // The topmost point on each kind of window in the list. From there, a finger that drags the
     // list up soon leaves the window.
     std::map<std::string, Vector2> Parts() const {
         constexpr float Step = 6;
@@ -111,8 +111,8 @@ protected:
         Frames();
     }
 
-    // Sends touches as a phone does: two moves for each frame, and the last one a frame before the
-    // release.
+    // Sends touches as a phone does: two moves in each frame of the swipe, then one in each frame
+    // in which the finger rests. The release comes a frame after the last move.
     void Swipe(const Vector2& from, const Vector2& way, int frames, int framesAtRest = 0) {
         Touch(Finger::Down, from.d_x, from.d_y);
         for (int move = 1; move <= 2 * frames; ++move) {
@@ -140,8 +140,9 @@ protected:
         EXPECT_EQ(list.bar->getScrollPosition(), moved) << "it does not rest";
     }
 
-    // Swipes the list, which must glide on until a touch stops it. The swipe begins beside `from`,
-    // because a second touch at the same place could make a double click.
+    // Swipes the list, which must glide on or reach its end. While it glides, a touch must stop it.
+    // The swipe begins beside `from`, because a second touch at the same place could make a double
+    // click.
     void ExpectToFly(const List& list, const Vector2& from) {
         list.bar->setScrollPosition(0);
         Swipe(from + list.Along(Slop), list.Along(-100), 4);

@@ -9,7 +9,8 @@
 
 namespace {
 
-// The system cancels a touch before it ends, on each type of widget in gallery.layout.
+// The system cancels a touch before it ends. This is tried on each type of widget that a finger can
+// touch in gallery.layout.
 class LostTouchesTest : public GameUi {
 protected:
     void Wait(int frames) {

@@ -10,7 +10,7 @@
 #include "tests/TemporaryFolder.h"
 #include "util/StringCover.h"
 
-// Null without a sanitizer. The sanitizers have an allocator of their own.
+// Null unless the program was built with a sanitizer that has its own allocator.
 extern "C" [[gnu::weak]] size_t __sanitizer_get_current_allocated_bytes();
 
 namespace {
@@ -136,8 +136,8 @@ TEST_F(MishapsAtTheLoginTest, AfterALostConnectionANewPlayerStillGetsIn) {
             LogInAgain();
             Wait(MillisecondsOfTheStory);
             ASSERT_TRUE(IsShown("initmilitary"));
-            // One of the screens is this dialog. It closes when its effect ends, but here it plays
-            // none.
+            // One of the screens is this dialog. Here it plays no effect, so it does not close by
+            // itself.
             CTexiaoDlg::CloseDialog();
             Open<CInitmilitaryDlg>().onSetCharacterName(s2ws(name));
             Tap("initmilitary/createbutton");

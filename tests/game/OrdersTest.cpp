@@ -312,8 +312,10 @@ TEST_F(HastyTapsTest, OpenABoxButDoNotAnswerIt) {
         Play(question.road);
         Wait(MillisecondsToSlideIn);
         GUI::Rect button = WindowOf(question.button).getUnclippedOuterRect();
-        button.d_right -= 20;  // in the shop, the box's button covers only the left part
-        TapAt(button, 18);     // a slow tap: the finger stays down for 18 frames
+        // In the shop, the box's button covers only the left part of this button. So the taps go a
+        // little further to the left.
+        button.d_right -= 20;
+        TapAt(button, 18);  // a slow tap: the finger stays down for 18 frames
         Pass(250);
         TapAt(button);
         Pass(1000);

@@ -43,7 +43,8 @@ public:
     }
     ~OtherLayouts() { PFS::CEnv::Unmount(place_, false); }
 
-    // Dialogs that open from now on have these layouts, until useOurs() is called or a role enters.
+    // Dialogs that open from now on have these layouts, until useOurs() is called or a role of
+    // another camp enters.
     void use() const { lookIn(place_ + L"/"); }
     static void useOurs() { lookIn(L"/ui/layouts1/"); }
 

@@ -139,7 +139,7 @@ protected:
 };
 
 TEST_F(OtherLayoutsTest, AllRowsAndRolesGetWhatADialogSeesTo) {
-    // The keys of both maps are those of Seen without the numbers of rows.
+    // Keys: "screen window property", where the window's name lacks its row's number.
     std::map<std::string, std::set<std::string>> values;
     std::map<std::string, std::set<bool>> isSeenTo;
     for (const char* role : {"veteran", "master"}) {

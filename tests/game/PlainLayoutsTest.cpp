@@ -1,5 +1,5 @@
-// Every screen opens and its buttons work, even if the layouts lack the windows that dialogs can do
-// without, and use other window types than the demo's.
+// Every screen opens, and no press of a button causes an error, even if the layouts lack the
+// windows that dialogs can do without, and use other window types than the demo's.
 #include <regex>
 
 #include "app/GameWindows.h"
@@ -10,7 +10,7 @@
 
 namespace {
 
-// Patterns for windows that the dialogs use if they exist, but do not need.
+// Patterns for windows that a layout may lack, since no dialog needs them.
 constexpr const char* Extras[] = {
     "battlereward2/case/case3",
     "(sumaddcashitem|leijixiaohao)/mark",

@@ -1,14 +1,14 @@
 #pragma once
 // The fixture for tests of screens; Screens.h has its operations.
 //
-//     using CMailDlgTest = ScreenTest;
+//     using CNewEmailDlgTest = ScreenTest;
 //
-//     TEST_F(CMailDlgTest, ClearsTheBox) {
+//     TEST_F(CNewEmailDlgTest, ClearsTheBox) {
 //         Enter("veteran");
-//         Open<CMailDlg>();
-//         Tap("mail/clear");
+//         Open<CNewEmailDlg>();
+//         Tap("email/emailcase/clear");
 //         EXPECT_EQ(Sent<msg::CClearSysMsg>().size(), 1u);
-//         EXPECT_FALSE(IsShown("*mailrow"));
+//         EXPECT_FALSE(IsShown("*msgitem"));
 //     }
 #include <gtest/gtest.h>
 

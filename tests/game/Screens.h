@@ -3,9 +3,9 @@
 // process. Time passes only during calls of these functions. Only one object may exist at a time;
 // most tests use it through ScreenTest.
 //
-// A function throws when what it waits for does not happen, and says what was there instead. It
-// also throws for flaws such as a logged error, a missing resource, or a line that breaks inside a
-// word. Names of windows are those of play scripts, where * matches anything. Texts are UTF-8.
+// A function throws when what it waits for does not happen. Functions that let time pass also throw
+// for flaws such as a logged error, a missing resource, or a line that breaks inside a word. Names
+// of windows are those of play scripts, where * matches anything. Texts are UTF-8.
 #include <memory>
 #include <stdexcept>
 #include <string>
@@ -64,7 +64,8 @@ public:
     // Sends a touch at once. The game covers x from 0 to 640 and y from 0 to 960, whatever the size
     // of the screen. Each finger has an id of its own.
     void Touch(platform::Finger finger, float x, float y, int id = 0);
-    void Type(const std::string& name, const std::string& text);  // replaces the text of the box
+    // Taps the box, and types the text in place of what is before the cursor.
+    void Type(const std::string& name, const std::string& text);
     void Play(const std::string& lines);        // lines of a play script; see app/PlayScript.h
     void PlayAtOnce(const std::string& lines);  // like Play(), but without the wait at its end
     void Frames(int count = 1);
@@ -84,14 +85,17 @@ public:
     std::string LastTip();  // the newest tip that still floats; empty for none
     static std::string MessageText(int id, const std::vector<std::wstring>& parameters = {});
     bool IsWaiting();  // for the server's answer
-    // Saves the screen as pictures/dialogs/SIZE/NAME.png in the build folder, and throws if a text
-    // is cut off. SIZE comes from the environment variable DRAVEL_SCREEN; default: 640x960.
+    // Saves the screen as pictures/dialogs/SIZE/NAME.png in the build folder. From then on, cut
+    // texts are reported as flaws. SIZE comes from the environment variable DRAVEL_SCREEN; default:
+    // 640x960.
     void Picture(const std::string& name);
     void Allow(const std::string& flaw);  // ignores flaws that contain this text, from now on
     void AllowMissing();                  // ignores all flaws except logged errors and cut texts
     // Reports cut texts as flaws. By default this is off, since tests often use long texts.
     void LookForCutTexts();
-    void IgnoreBrokenWords();  // ignores lines that break inside a word; saves time in each frame
+    // Ignores lines that break inside a word, and texts that still show a placeholder. Saves time
+    // in each frame.
+    void IgnoreBrokenWords();
 
     // --- Messages
 

@@ -1,4 +1,4 @@
-// Tests of the fixture: it fails when it should, and game and server agree about the role.
+// Tests of the class Screens, in which the game and the demo's server run together.
 #include <gmock/gmock.h>
 
 #include "demo/server/Fight.h"

@@ -40,7 +40,7 @@ protected:
     std::map<std::string, Texts> LookAtAll() {
         std::map<std::string, Texts> shown;
         for (const Screen& screen : AllScreens()) {
-            srand48(0);  // so that random advice is the same each time
+            srand48(0);  // so that random texts are the same each time
             try {
                 OpenScreen(screen);
             } catch (const NothingToShow&) {

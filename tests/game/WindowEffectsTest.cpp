@@ -12,7 +12,8 @@
 namespace {
 
 struct Place {
-    float x, y;  // position of an effect, from the middle of its window
+    // an effect's position: from the middle of its window, or on the screen if it has none
+    float x, y;
 };
 
 class WindowEffectsTest : public AllScreensTest {
@@ -34,7 +35,7 @@ protected:
 };
 
 TEST_F(WindowEffectsTest, EachIsFirstSeenWhereItThenIs) {
-    constexpr float MostInAFrame = 20;  // pixels; some effects run around a button
+    constexpr float MostInAFrame = 20;  // pixels
     size_t seen = 0;
     for (const Screen& screen : AllScreens()) {
         SCOPED_TRACE(screen.layout);

@@ -39,7 +39,7 @@ protected:
         return read;
     }
 
-    // The values of all properties of a window and its parts, even of properties that are not
+    // Property values of a window and of windows inside it. Includes properties that are not
     // written.
     using Values = std::map<std::string, std::string>;
     static void addValues(const Window& window, const std::string& path, Values& values) {
@@ -109,8 +109,8 @@ protected:
         return value;
     }
 
-    // Changes the properties for which other() has another value. Leaves out the direction of a
-    // bar, which the bar's look sets.
+    // Changes the properties for which other() has another value, except the directions of scroll
+    // bars and sliders.
     static void changeProperties(Window& window) {
         for (GUI::Property* property : std::vector(window.getPropertyIterator())) try {
                 const String& name = property->getName();

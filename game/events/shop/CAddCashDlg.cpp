@@ -140,8 +140,7 @@ void CAddCashDlg::OnCreate() {
     });
 }
 
-// Shows the status bar again, which OnCreate() has hidden. Some of the screens that can follow need
-// the bar, but do not show it themselves.
+// Shows the status bar again, which OnCreate() has hidden.
 void CAddCashDlg::DestroyDialog() {
     IfOpen(&CTopControlDialog::ShowInfoWnd, true);
     CSingletonDialog::DestroyDialog();

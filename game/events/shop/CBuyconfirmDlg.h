@@ -13,7 +13,8 @@ public:
     CBuyconfirmDlg();
     GUI::String GetLayoutFileName() const override { return "buyconfirm.layout"; }
 
-    // Init() keeps the count of a dialog that is open already, within the limit.
+    // If the dialog is open already, Init() keeps the chosen number of pieces, but not above the
+    // limit.
     void Init(const CShopItem* offer);
     void Init(const CVipShopItem* offer, int most);
     void RefreshNum();

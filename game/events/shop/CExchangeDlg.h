@@ -11,8 +11,8 @@ namespace dravel::gsp::friends::shop {
 struct SRefreshFriendShopList;
 }
 
-// The exchange market and the friendship shop. They share one list, which always shows the rows of
-// the selected tab, whatever data the server sends.
+// The exchange market and the friendship shop, each with a tab. They share one list. Data for the
+// tab that is not selected does not change this list.
 class CExchangeDlg : public CSingletonDialog<CExchangeDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "exchange.layout"; }

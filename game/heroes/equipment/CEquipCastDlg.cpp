@@ -28,7 +28,8 @@ constexpr int NoMaterialMessage = 141;
 constexpr int NoIronMessage = 254;
 constexpr int64_t ClickPause = 5000;  // milliseconds
 
-// The numbers of the two boxes in each row of the table. NoBox: the row lacks this box.
+// The dialog shows a table of values. These are the numbers of the two boxes in each row. NoBox:
+// the row lacks this box.
 constexpr int NoBox = -1;
 constexpr struct {
     int now;

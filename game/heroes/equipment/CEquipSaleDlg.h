@@ -16,17 +16,17 @@ public:
     // The mode decides what `value` and `partner` of InitData() mean.
     enum Mode {
         Sell = 1,        // value: the tab for EquipmentOfTab(); partner: not used
-        Wear,            // value: a place on the body; partner: the hero's key
-        RecastMaterial,  // value: the piece's key; partner: the recast dialog's m_iEnterWay
+        Wear,            // value: 1 weapon, 2 armour, 3 horse; partner: the hero's key
+        RecastMaterial,  // value: the piece's key; partner: CEquipCastDlg's m_iEnterWay
         CarrySkill,      // value: index in Troop::skillKeys, or beyond its end for a free place;
                          // partner: the hero's key
-        SkillMaterials,  // value: the skill's key; partner: the skill dialog's m_iEnterWay
-        HeroSkillMaterials,  // value: the hero's key; partner: the skill dialog's m_iEnterWay
+        SkillMaterials,  // value: the skill's key; partner: CSkillstrongDlg's m_iEnterWay
+        HeroSkillMaterials,  // value: the hero's key; partner: CSkillstrongDlg's m_iEnterWay
         Trade                // value: a bag; partner: id of the trade
     };
 
-    // The modes for skill materials hand `extra` back to the skill dialog; the other modes ignore
-    // it. A trade takes only items with one of the base ids.
+    // The modes for skill materials hand `extra` back to CSkillstrongDlg; the other modes ignore
+    // it. A trade takes only items whose id is in `baseIds`.
     void InitData(Mode mode, int value, int partner, int extra,
                   const std::vector<int>& baseIds = {});
     void RefreshData();

@@ -15,8 +15,8 @@ constexpr const char* Ok = "equipstrong/case/ok";
 constexpr const char* OneClick = "equipstrong/case/yijian";
 constexpr int OneClickLevel = 14;
 constexpr int CostMessage = 4;
-// The number of rows in the table of values. The first RowCount boxes show the present level, the
-// others the next level.
+// The number of rows in the table of values. The first RowCount boxes show the present values, the
+// others the values at the next level.
 constexpr int RowCount = 5;
 
 }  // namespace

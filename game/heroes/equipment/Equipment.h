@@ -1,4 +1,4 @@
-// Functions and rows that the screens for equipment and skills share.
+// Functions and rows for the screens that show equipment and skills.
 #pragma once
 
 #include <string>
@@ -13,7 +13,8 @@ class RichEditbox;
 constexpr const char* SkillEffectLabel = "faqiang";
 
 // The screen from which an item's card, or a dialog that improves the item, was opened. Such a
-// dialog leads back to this screen. ViewOnly: the card opens no such dialog.
+// dialog leads back to this screen. FromOwnSkill: the line-up, when the item is a hero's own skill.
+// ViewOnly: the card opens no such dialog.
 enum EquipEnterWay { FromList = 1, FromLineup, FromOwnSkill, FromHeroCard, ViewOnly };
 
 // --- Rules. An item is a piece of equipment or a skill.
@@ -50,8 +51,8 @@ public:
 };
 using SkillStrongItemUnit = EquipStrongItemUnit;
 
-// A row with an item, one of its values and the hero who has it. The names of the row's windows
-// begin with the layout's name.
+// A row with an item, one of its values and the hero who has it. In the layout, the names of its
+// windows begin with `layoutName`.
 class EquipRowUnit : public PaneBaseObjectUnit {
 public:
     EquipRowUnit(int64_t index, const CItem* item, const std::string& layoutName)

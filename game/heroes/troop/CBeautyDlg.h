@@ -47,7 +47,7 @@ public:
     void onClickBuyCos();
     void onClickChangeCos();
     void onClickDoBuyCos();
-    static bool onClickGotoXueZhan();  // false while the blood battle is locked
+    static bool onClickGotoXueZhan();  // requests the blood battle; false if the level is too low
     static bool onClickGotoBattle();   // false when the campaign does not open
     static void onClickGotoBuyHero();
 
@@ -81,7 +81,6 @@ private:
     Watched<int> m_pause;  // seconds left of the pause after the last rest; -1: the pause is over
 };
 
-// One handler opens the house when the server sends the list of beauties, unless the player has
-// gone elsewhere since he asked for it. The other one tells the home screen whether a rest is left
-// today.
+// Opens the house when the server sends the list of beauties, unless the player has gone elsewhere
+// since he asked for it.
 std::vector<dravel::gsp::MessageBinding> BindBeautyMessages();

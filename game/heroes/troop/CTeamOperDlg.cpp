@@ -45,7 +45,8 @@ void ShowName(GUI::Window* window, const CHero& hero) {
     SetQualityColour(window, hero.m_nColor);
 }
 
-// Whether a vice hero of another place stands for the same person as this hero.
+// Whether a vice hero of a place other than `place` stands for the same person as `hero`, but is
+// not `hero` itself.
 bool HasTwinAmongVices(const CHero* hero, int place) {
     for (int slot = 0; hero && slot < int(ViceKeys.size()); ++slot) {
         const CHero* other = slot % Places == place ? nullptr : HeroOf(ViceKeys[slot]);

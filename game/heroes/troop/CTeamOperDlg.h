@@ -44,9 +44,11 @@ public:
     static void RemoveViceHero(int key);
     static void SetViceHero(int place, int firstKey, int secondKey);
     static int GetViceHeroPos(int key);   // index in m_nViceHeroKeys, or -1
-    static int GetTroopHeroPos(int key);  // the place, or -1
+    static int GetTroopHeroPos(int key);  // the hero's place in the edited troop, 0 to 4, or -1
 
-    static inline std::array<int, 7> m_nShowPos{};  // each entry's place in the role's troop, or -1
+    // For each place of the edited troop, the place of the role's troop whose equipment and skills
+    // it takes over; -1: none.
+    static inline std::array<int, 7> m_nShowPos{};
     static inline std::array<int, 7> m_nShowKeys{};
     static inline std::array<int, 7> m_nShowBaseIDs{};
     // The first vice hero of each place, then the second one of each.

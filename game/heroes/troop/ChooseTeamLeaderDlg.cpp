@@ -20,7 +20,7 @@ void ChooseTeamLeaderDlg::RefreshPane() {
 }
 
 void ChooseTeamLeaderDlg::SetSelected(int64_t index) {
-    if (std::exchange(m_bChosen, true)) return;  // SetChecked() below calls this function again
+    if (std::exchange(m_bChosen, true)) return;  // SetChecked() below may call this function again
     for (TeamMemberItem* row : m_list.GetRows()) {
         row->SetChecked(row->GetIndex() == index);
         if (row->GetIndex() != index || !row->GetObject()) continue;

@@ -37,7 +37,7 @@ public:
     using TeamMemberItem::TeamMemberItem;
 
     void setButton() override { HandleClicked(); }
-    void HandleClicked() override;  // checks the box if there is room, or clears it
+    void HandleClicked() override;  // toggles the box, unless too many would be checked then
 };
 
 // The list of heroes in the dialogs that choose the captain and his mates. Refresh() adds the

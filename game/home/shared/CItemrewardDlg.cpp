@@ -19,7 +19,8 @@ constexpr const char* Cell = "battlereward/case/item";
 constexpr const char* Name = "battlereward/case/itemname";
 constexpr const char* Description = "battlereward/case/itemdescribe";
 
-// The guide's steps on the card, and the functions that start the steps after them.
+// The steps of the guide that point at this dialog's button, and the functions that start the steps
+// after them.
 constexpr struct {
     int step;
     void (CMainControlDlg::*next)();

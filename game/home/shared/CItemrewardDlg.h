@@ -23,5 +23,5 @@ private:
     GUI::String m_itemTitle;
 };
 
-// Opens the card when the server reports new items or heroes.
+// Binds the handler of SShowAddItem, a message of the server that opens this dialog.
 std::vector<dravel::gsp::MessageBinding> BindRewardMessages();

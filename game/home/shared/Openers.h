@@ -1,7 +1,7 @@
-// These functions bind messages of the server that open a dialog. Each binding names the requests
-// with which the player asks for the dialog: OpensWith<CWatchRole>(&CLookDlg::InitData). When
-// the player has gone elsewhere since (see Journey), the answer no longer creates the dialog. A
-// dialog that the answer creates does not send the request again.
+// Binds messages of the server that open a dialog. Each binding names the requests with which the
+// player asks for the dialog: OpensWith<CWatchRole>(&CLookDlg::InitData). When the player has gone
+// elsewhere since (see Journey), the answer no longer creates the dialog. A dialog that the answer
+// creates does not send the request again.
 #pragma once
 
 #include "game/home/shared/Screens.h"

@@ -7,7 +7,7 @@
 #include "config/Numbers.h"
 #include "game/role/CMainRoleDataManager.h"
 
-// Functions that many screens need.
+// Functions for screens of all kinds.
 
 // The role's data. It exists from start-up on, and outlives every dialog.
 inline CMainRoleDataManager& MainRole() {
@@ -61,4 +61,4 @@ bool PassGate(Feature feature);  // like IsUnlocked(), but shows a tip when the 
 // MainRole().onCheckNotifyShow(), which marks the buttons that lead to news.
 bool AddNews(int id);     // false when it was in the list already
 bool RemoveNews(int id);  // false when it was not in the list
-void TakeNews(int id);    // removes news that the player has seen, and hides its marks
+void TakeNews(int id);    // removes news, and hides its marks unless other news needs them

@@ -23,7 +23,7 @@ void SetQualityColour(GUI::Window* label, int color);  // sets its text colour; 
 // ignored.
 void CountEachTap(GUI::Window* button);
 
-// Makes the button one of its dialog's tabs. Handlers know the tab by its id.
+// Makes the button one of its dialog's tabs, with the window id `id`.
 GUI::GroupButton* MakeTab(GUI::GroupButton* button, uint32_t id);
 
 // Both play the effect once in the middle of the screen; the second one opens a dialog for it.

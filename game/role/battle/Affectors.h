@@ -61,13 +61,13 @@ private:
 class CAffectorRepulse : public IPictureAffector {
 public:
     enum Mode {
-        // Like Even, but starts with the distance that it would have flown since the action began.
-        // So it ends beyond the place if the window begins later.
+        // Like Even, but the picture is where it would be if it had started when the action began.
+        // So it flies beyond the place if the window begins later.
         Overshoot,
         Even,
-        // Like Overshoot, but its speed is multiplied by the velocity of setinitVec(), and it stops
-        // at the place. It flies only to the upper left or lower right. To any other place above or
-        // below, the picture jumps at once.
+        // Like Overshoot, but its speed is multiplied by the velocity of setinitVec(), and it does
+        // not fly beyond the place. It flies only to the upper left or lower right. To any other
+        // place above or below, the picture jumps at once.
         Dash
     };
 

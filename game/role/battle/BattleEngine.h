@@ -6,5 +6,6 @@
 // manager, the battle leaves out what these would draw.
 Vendrake::EngineBase& GetBattleEngine();
 
-// Replaces the game's engine, for example by one that records what is drawn. Null restores it.
+// Makes GetBattleEngine() return this engine, for example one that records what is drawn. With
+// null, it returns the game's engine again.
 void SetBattleEngine(Vendrake::EngineBase* engine);

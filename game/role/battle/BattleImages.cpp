@@ -12,7 +12,7 @@ using namespace dravel::gsp;
 
 namespace {
 
-// Added to a hero's picture number for the middle-sized picture.
+// GetMiddleHeroImage() adds this to the hero's picture number.
 constexpr int MiddlePictures = 10000;
 
 constexpr struct {

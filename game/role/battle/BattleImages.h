@@ -32,7 +32,7 @@ ImageSource GetHeroFrame(int row);  // an unknown row counts as the first
 ImageSource GetGUIImage(int picture);
 ImageSource GetBigRoleImage(int picture);
 ImageSource GetHeroImage(int hero);
-ImageSource GetMiddleHeroImage(int hero);  // middle-sized; shown for a boss without a picture
+ImageSource GetMiddleHeroImage(int hero);  // shown for a boss without a picture
 ImageSource GetLinkedImage(int link);      // shown when a script replaces a fighter's picture
 // `kind` holds the colour in its high four bits and the level in the low ones.
 ImageSource GetLittleIcon(int type, int kind);

@@ -13,7 +13,7 @@ constexpr int GetYOri() { return (GetScreenHeight() - GetBattleHeight()) / 2; }
 // clang-format on
 
 // These read a parameter by its id in the table cparaconfig, which holds texts. A missing one is
-// empty, and a text that is not a number counts as 0.
+// empty. Where a number is read, a text that does not begin with one counts as 0.
 struct WStringValue {
     explicit WStringValue(int id);
     std::wstring value;

@@ -17,7 +17,7 @@ constexpr int OpponentsAreHeroes = 1;  // a bit of the battle's kind
 
 }  // namespace
 
-// A script may still arrive after the player has logged out. It is ignored.
+// On the login screens, a script is ignored.
 void CBattleManager::OnScript(const Script& script) {
     if (GetGameApplication()->GetGameState() != CGameApplication::StateLogin) Play(script, false);
 }
@@ -70,7 +70,7 @@ void CBattleManager::QueueDemos() {
     }
 }
 
-// Lists the files in the order in which the battle needs them.
+// Lists the files that all attacks share, then those of each attack in turn.
 void CBattleManager::ListFiles() {
     SSkillFiles& ofEachHit = m_files.emplace_back();
     ofEachHit.effects.emplace_back(CBattler::BloodEffect);

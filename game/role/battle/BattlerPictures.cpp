@@ -142,7 +142,7 @@ void CBattler::DrawCard() {
     m_bossCover->Draw();
 }
 
-// Draws the pieces of a card that splits: two rows with this many columns.
+// Draws one picture of a card that splits, as two rows of `columns` pieces.
 void CBattler::DrawPieces(const CPicture& picture, int columns) const {
     const SLocation part{1 / float(columns), 0.5f};
     for (int piece = 0; piece < 2 * columns; ++piece) {

@@ -9,8 +9,8 @@ namespace {
 enum Parameter {
     EntryTime = 10101,
     EntryHeight = 10103,  // decides how far from its place an entering card starts
-    // how far an arriving reserve moves beyond its place before it returns there; for other cards,
-    // a part of this
+    // An arriving reserve moves this far beyond its place before it returns there. A card that
+    // drops in lands a fraction of this distance away from its place.
     EntrySlack = 10104,
     LungeTime = 10201,
     WayOutWindow = 10202,

@@ -15,7 +15,7 @@ enum enumActions : int {
     eActionPulse,
     eActionFadeOut,
     eActionArrive,
-    eActionLeap,  // onto its single target
+    eActionLeap,  // onto the target, if there is only one
     eActionSplitDeath,
     eActionSplitDeathLong,
     eActionHitFly,
@@ -28,6 +28,7 @@ enum enumActions : int {
 // Builds the motions of fighters from their places and the table of parameters.
 class CActionManager {
 public:
-    // The action tells the fighter when it begins and ends. Null for an unknown kind.
+    // The action tells the fighter when it begins and ends. Null for eActionNone or an unknown
+    // kind.
     static std::unique_ptr<CPictureAction> CreateAction(enumActions kind, CBattler* fighter);
 };

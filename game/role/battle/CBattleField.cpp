@@ -218,7 +218,7 @@ void CBattleField::RegistRenderItem(int layer, CBattler* battler) {
 
 void CBattleField::DrawRenders() {
     for (const auto& layer : m_layers) {
-        // By index, because a fighter registers its effects while it is drawn, maybe in this layer.
+        // By index, so that a fighter may register items in this layer while it is drawn.
         for (size_t i = 0; i < layer.size(); ++i) {
             if (auto* const* effect = std::get_if<CEffect*>(&layer[i]))
                 (*effect)->Render();

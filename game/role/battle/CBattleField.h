@@ -58,7 +58,7 @@ public:
     void TickBattlers(int now, int delta);
 
     // --- Places of fighters
-    static SLocation GetBattleLocation(int position);  // the middle of that place
+    static SLocation GetBattleLocation(int position);  // the middle of this position
     static SLocation BossLocation();
     static SSize GetBattlerSize(const CBattler* battler);
     // Returns the column that the attacker strikes: 1 to 3 on the player's side, 4 to 6 on the

@@ -14,12 +14,12 @@
 #include "protocols/Fight.h"
 #include "protocols/Handlers.h"
 
-// Plays back the battles that the server computes: the fighters enter, up to three waves of attacks
-// follow one another, and then the result is due. The manager receives the scripts itself and puts
-// the game into StateBattle. In that state the battle is drawn in place of the windows, and gets
-// the touches.
+// Plays back the battles that the server computes and sends as scripts: the fighters enter, and up
+// to three waves of attacks follow one another. The manager receives the scripts itself and puts
+// the game into StateBattle. In that state it gets the touches and, while IsShown(), is drawn in
+// place of the windows.
 //
-// The screens of the world observe its events. Made at start-up; main thread only.
+// Made at start-up; main thread only.
 class CBattleManager : public CSingleton<CBattleManager>, public CBattleField {
 public:
     using Script = dravel::gsp::fight::msg::SSendBattleScript;
@@ -80,7 +80,7 @@ private:
     enum class ReplaceStep { FadingOut, Waiting, Arriving };
 
     // An attack. Without an attacker it is a replacement: for each target, the reserve whose id is
-    // `value` takes over the position `pos`.
+    // `value` takes the place of the fighter GetStageBattler(pos).
     struct SDemo {
         int skillId = 0;
         int attacker = 0;
@@ -124,7 +124,7 @@ private:
     bool m_hasScript = false;
     std::list<SDemo> m_waves[WaveCount];
     size_t m_wave = 0;
-    std::list<SSkillFiles> m_files;  // still to be loaded, in the order in which they are needed
+    std::list<SSkillFiles> m_files;          // still to be loaded
     std::map<std::wstring, CEffect> m_held;  // effects by name, which keep their files loaded
     bool m_isShown = false;
 

@@ -200,9 +200,9 @@ void CBattler::SetOnSkillEffect(const std::wstring& flyEffect, int fallKind) {
     m_fallKind = fallKind;
 }
 
-// The effect's pictures show a blow from below. So the effect lies near the lower edge of an
-// opponent's card, or in the middle of a boss. On a card of the player it lies near the upper edge
-// and is turned round.
+// The effect lies near the edge that faces the enemy: the lower edge of an opponent's card, or the
+// upper edge of a player's card, where it is turned round. On an opposing boss it lies in the
+// middle.
 void CBattler::PlaceSingleHitEffect() {
     constexpr int Life = 600;
     const SLocation home = CBattleField::GetBattleLocation(m_position);
@@ -313,7 +313,7 @@ void CBattler::Fall(int stampDelay) {
     m_fallKind = FallPlain;
 }
 
-// The action calls this in each frame, but the effects start only once.
+// The action calls this repeatedly, but the effects start only once.
 void CBattler::setPlayDeadEffect(bool play) {
     if (!play || !m_deathEffects.empty()) return;
     for (const auto& death : Deaths) {

@@ -26,7 +26,7 @@ public:
     static constexpr SSize FigureSize{250, 235};  // of its picture
     static constexpr const wchar_t* BloodEffect = L"geffect/ui/diaoxue/diaoxue";
 
-    // How the fighter falls. With 0 to 3 it disappears behind an effect: blood, fire, ice or
+    // How the fighter falls. With 0 to 3 an effect is drawn over its card: blood, fire, ice or
     // thunder.
     enum FallKind : int {
         FallPlain = -1,
@@ -46,9 +46,9 @@ public:
 
     CBattler(CBattleField& field, int id) : m_field(field), m_id(id), m_position(id) {}
 
-    // Takes the name and the pictures from the tables. An opponent's id is looked up in the table
-    // of battle figures first, and then in that of heroes; with `opponentsAreHeroes` it is the
-    // other way round.
+    // Takes the name and the pictures from the tables. If `info.heroId` is the id of a hero and
+    // also of a battle figure, the battle figure counts; at the positions 1 to 6, or with
+    // `opponentsAreHeroes`, the hero does.
     void Init(const dravel::gsp::fight::FighterInfo& info, bool opponentsAreHeroes);
     void SetName(const std::wstring& name) { m_name.SetText(name); }
     const std::wstring& GetName() const { return m_name.GetText(); }
@@ -73,7 +73,7 @@ public:
     int GetHorizonFightPos() const;
     bool isHorizon1Alive() const;  // whether anybody lives in its side's front row
     bool isHorizon2Alive() const;  // whether anybody lives in its side's back row
-    bool isAllAlive() const;       // whether anybody of its side lives
+    bool isAllAlive() const;       // whether anybody lives in either row
     CBattler* GetTarget() const;   // the opponent with the same index in GetSide(); may be null
     // To be called for a fighter with a faction. Returns 1 when its faction beats the other's, -1
     // when the other's beats it, and otherwise 0.

@@ -2,7 +2,7 @@
 
 #include "game/role/battle/CPictureManager.h"
 
-// A button made of pictures, for the battle, which has no windows. Its owner checks touches with
+// A button of the battle. It is made of pictures, not of a window. Its owner checks touches with
 // Contains().
 class CButton {
 public:

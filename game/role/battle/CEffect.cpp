@@ -33,7 +33,6 @@ CEffect::~CEffect() {
     Release();
 }
 
-// The effect is deleted later, because the engine may be in the middle of a frame.
 void CEffect::Release() {
     Vendrake::EffectManager* const effects = GetBattleEngine().GetEffectManager();
     if (m_effect && effects) effects->DeleteLater(std::move(m_effect));

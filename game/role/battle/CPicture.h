@@ -4,7 +4,7 @@
 
 #include "engine/core/Types.h"
 
-// Pixels of the battle field, with y downward.
+// Usually a place on the battle field, in pixels, with y downward.
 using SLocation = Vendrake::FPOINT;
 
 struct SSize {
@@ -15,7 +15,7 @@ struct SSize {
 
 // Where and how a picture is drawn.
 struct SPicturePose {
-    SLocation location;  // the top left corner before scaling
+    SLocation location;  // the top left corner before scaling and turning
     SSize size{100, 100};
     Vendrake::FRECT source{0, 0, 1, 1};  // the part of the texture, from 0 to 1
     float scale = 1;                     // about its middle

@@ -25,7 +25,7 @@ constexpr SLocation CGPlace{GetScreenWidth() / 2 - 70, GetScreenHeight() / 2};
 
 enum EffectType { OnEachTarget, OverArea, Flying };
 
-// The area that an effect covers, for each value of SkillAims from FrontRow on.
+// The area that an effect covers, for the values of SkillAims from FrontRow to Another.
 constexpr CBattler::AreaKind Areas[] = {
     CBattler::AreaFrontRow, CBattler::AreaBackRow, CBattler::AreaOwnRow, CBattler::AreaColumn,
     CBattler::AreaSingle,   CBattler::AreaSide,    CBattler::AreaSingle};
@@ -36,8 +36,8 @@ const Record& RecordOf(int skillId) {
     return record.id == -1 ? skills.getRecorder(PlainBlow) : record;
 }
 
-// If the name ends in "_", the digit of a side is added to it later. The name of its folder lacks
-// the "_".
+// A name that ends in "_" stands for two effects, one for each side: the side's digit is added to
+// it later. The name of their folder lacks the "_".
 std::wstring EffectPath(const Record& skill) {
     const std::wstring& name = skill.vpk2;
     if (name.empty()) return {};

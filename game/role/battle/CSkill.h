@@ -10,8 +10,8 @@ class CBattler;
 // One fighter whom an attack hits, or whom a reserve replaces.
 struct STargetDemo {
     int pos = 0;
-    // The change of the fighter's strength. In a replacement: the position of the reserve who steps
-    // in, or -1 for nobody.
+    // The change of the fighter's strength. In a replacement: the id of the reserve who steps in,
+    // or -1 for nobody.
     int value = 0;
     int flag = 0;
 };
@@ -42,8 +42,8 @@ protected:
     std::vector<STargetDemo> m_targets;
 };
 
-// An unknown skill is played as the plain blow. `withCG` opens the attack with the hero's large
-// picture, if the skill has a name effect.
+// An unknown skill is played as the plain blow. Without `withCG`, or when the skill has no name
+// effect, PlayCGEffect() does nothing.
 std::unique_ptr<CSkill> LoadSkill(int skillId, CBattler* attacker, bool withCG, int heroId);
 SSkillFiles GetSkillFiles(int skillId, bool withCG, int heroId);
 

@@ -15,13 +15,13 @@ public:
     void SetText(const std::wstring& text);
     const std::wstring& GetText() const { return m_text; }
     int GetWidth() const { return m_width; }
-    void ResetText();  // draws it into the font's pictures again, after they were released
+    void ResetText();  // makes the text visible again after ReleaseAll()
 
     void SetLocation(float x, float y) { m_location = {x, y}; }
     void Render() const { Render(m_location.x, m_location.y); }
     void Render(float x, float y) const;
 
-    static void ReleaseAll();  // releases the font's pictures
+    static void ReleaseAll();  // frees the pictures of all texts, which are then invisible
 
 private:
     std::wstring m_text;

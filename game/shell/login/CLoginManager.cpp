@@ -21,7 +21,7 @@ namespace {
 
 using namespace dravel::gsp;
 
-constexpr size_t LongestDeviceId = 23;  // the request has no room for a longer one
+constexpr size_t LongestDeviceId = 23;  // CEnterWorld has no room for a longer one
 
 std::list<int8_t> DeviceId() {
     std::vector<unsigned char> id;

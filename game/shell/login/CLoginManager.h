@@ -36,7 +36,7 @@ public:
     // Returns to the login, unless the game itself has asked for the logout.
     void OnPlatformLogout();
 
-    void LoginGS();  // asks for the list of roles, once the server has accepted the account
+    void LoginGS();  // asks for the list of roles; called when the server has accepted the account
     void EnterWorldWith(int64_t roleId, int seconds);
 
     bool IsChoosingRole() const;
@@ -56,15 +56,15 @@ private:
     std::unique_ptr<KNRP::CNetConnection> m_pNetConnection;
     KNRP::CNetConnection::Server m_server;
     bool m_bAutoLogin = false;
-    // When the game itself has logged the player out, in seconds of platform::Clock. Contains only
-    // logouts that the platform has not reported yet.
+    // The times, in seconds of platform::Clock, of the logouts by the game itself that the platform
+    // has not reported yet.
     std::deque<double> m_ownLogouts;
     std::vector<dravel::gsp::MessageBinding> m_handlers;
 };
 
 extern "C" {
 // The platform calls the first function with the result of a login or of a change of account, and
-// the second one when the player has logged out.
+// the second one after a logout.
 void androidOnLogin(void* context, int32_t code);
 void androidOnLogout(void* context);
 }

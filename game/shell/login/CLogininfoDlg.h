@@ -11,7 +11,7 @@ public:
     CLogininfoDlg();
     GUI::String GetLayoutFileName() const override { return "logininfo.layout"; }
 
-    void SetText(const std::wstring& text);  // shows markup as it is written
+    void SetText(const std::wstring& text);  // plain text: markup in it has no effect
     void RefreshStr(int body, int title);  // the numbers of two messages; the body may hold markup
 
     // Keeps the notes about a new version, as lines of markup, and shows them if the dialog is

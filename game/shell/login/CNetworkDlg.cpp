@@ -13,7 +13,7 @@ void CNetworkDlg::OnCreate() {
     CDialog::OnCreate();
     OnClick("network/image/", &CNetworkDlg::HandleNetwork_image_BtnClicked);
     m_pWindow->setAlwaysOnTop(true);
-    // Keeps the box above most dialogs that open later, such as the result of a battle.
+    // Keeps this dialog above most dialogs that open later, such as the result of a battle.
     m_pWindow->setTopMost(true);
 }
 

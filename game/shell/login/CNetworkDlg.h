@@ -2,8 +2,8 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// Covers the other dialogs after the connection is lost in the world or at the choice of a role. It
-// closes when the role is in the world again, or has to be chosen again. Its button reconnects.
+// Offers to reconnect when the connection is lost in the world, or while a role is chosen or
+// created. Closes when a role enters the world, or when the player has to choose or create one.
 class CNetworkDlg : public CSingletonDialog<CNetworkDlg> {
 public:
     CNetworkDlg();

@@ -4,7 +4,7 @@
 #include "game/shell/ui/CSingletonDialog.h"
 #include "game/shell/ui/ItemUnitPane.h"
 
-// The list of servers, two in a row. A tap on one leads back to the login dialog.
+// The list of servers, with two in each row. A tap on one leads back to the login dialog.
 class CSelectServers : public CSingletonDialog<CSelectServers> {
 public:
     CSelectServers();

@@ -12,8 +12,8 @@ namespace {
 
 constexpr uint32_t LongestName = 7;
 
-// Returns the id of a random record with a part of a name, from 1 on. `count` is the text in record
-// 0 that holds how many there are.
+// Returns the id of a random record of name parts. The ids begin at 1. `count` is the number of
+// records, as text.
 int DrawPart(const std::wstring& count) {
     return std::max<int>(lrand48() % StringCover::WStrToNum<int>(count), 1);
 }

@@ -11,7 +11,7 @@ class PushButton;
 
 enum DialogStyle : uint32_t {
     StyleAutoClose = 0x01,   // closes itself after m_iAutoCloseTime
-    StyleRightClose = 0x08,  // the right mouse button closes it; it can be dragged
+    StyleRightClose = 0x08,  // the right mouse button closes it
     StyleFree = 0x20,  // is not put under the root window: the dialog chooses its parent itself
     StyleCentred = 0x80,
     StyleCloseOthers = 0x100,
@@ -34,7 +34,7 @@ class CDialog : public CWindowHandler {
 public:
     virtual GUI::String GetLayoutFileName() const = 0;
     virtual void OnClose();                 // ends the dialog, or hides it with m_bHideOnClose
-    virtual void RefreshWhenReconnect() {}  // override it to request the dialog's data again
+    virtual void RefreshWhenReconnect() {}  // override it to show the current data
     void End();                             // ends the dialog even with m_bHideOnClose
 
     bool IsVisible() const;
@@ -45,7 +45,7 @@ public:
     // Removes all event handlers from the dialog's windows. The dialog still ends with its window.
     void RemoveWindowEvent();
 
-    static inline int m_pageNum = 0;  // index of the page with which the home screen opens
+    static inline int m_pageNum = 0;  // index of the panel with which CMainInterfaceDialog opens
 
     // The constructor of a derived class can change these values. m_iEnterWay is set later.
     uint32_t m_iStyle = StyleRightClose | StyleCloseOthers;
@@ -54,24 +54,24 @@ public:
     bool m_bEscClose = true;
     bool m_bRefreshWhenReconnect = false;  // after a reconnect it is refreshed, not closed
     bool m_bHideOnClose = false;
-    // Whether the dialog opens without the player's doing. Then answers to what he asked for before
+    // Whether the dialog opens without the player's doing. If so, the answers to earlier requests
     // may still open their screens.
     bool m_bOpensByItself = false;
     // Whether the dialog slides in from the left, in place of the opening effect of its layout. Has
     // no effect with StyleFree, or when m_iStyle is 0.
     bool m_bShowDropEffect = true;
-    // From where, or for what, the dialog was opened. Each dialog has its own values.
+    // From where, or for what, the dialog was opened. The values depend on the dialog.
     int m_iEnterWay = 0;
 
 protected:
     // Loads the layout and opens its window. A derived class that overrides this function calls
-    // that of the base class first, because its windows do not exist before. An exception ends the
-    // dialog.
+    // that of the base class before it uses the windows. An exception ends the dialog.
     virtual void OnCreate() { OnCreate(nullptr, GUI::String()); }
     void OnCreate(GUI::Window* parent, const GUI::String& prefix);
 
-    // Removes the dialog from its singleton. Dialogs that override this function, for example to
-    // clear static data, also call that of the base class.
+    // Removes the dialog from its singleton, and has it deleted before the next frame is drawn.
+    // Dialogs that override this function, for example to clear static data, also call that of the
+    // base class.
     virtual void DestroyDialog() = 0;
 
     // Runs OnCreate(). When that fails, the cause is logged, the dialog ends, and the result is

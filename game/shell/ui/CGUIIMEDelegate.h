@@ -11,8 +11,8 @@ class CGUIIMEDelegate : public platform::InputMethodDelegate {
 public:
     bool attachWithIME() override;  // starts to receive typed text, and shows the keyboard
     bool detachWithIME() override;
-    // Called once a frame: hides the keyboard when the page with the edit box has gone, so that it
-    // does not cover the next page.
+    // Called once a frame: hides the keyboard when its edit box is hidden or destroyed, or when no
+    // window takes typed text any more. Otherwise it would cover the next page.
     void LeaveWithBox();
     bool canAttachWithIME() override { return true; }
     bool canDetachWithIME() override { return true; }
@@ -21,8 +21,9 @@ public:
     void deleteBackward() override;
     const char* getContentText() override { return getString(); }
 
-    // The text that the edit box had when the keyboard opened, in UTF-8. setString() replaces it,
-    // and types the new text into the box, or the placeholder if the new text is empty.
+    // The text that CGameUImanager::AttachIME() got when it opened the keyboard, in UTF-8.
+    // setString() replaces it, and types the new text into the edit box, or the placeholder if the
+    // new text is empty.
     void setInputText(const char* text) { m_strText = text ? text : ""; }
     void setString(const char* text);
     const char* getString() const { return m_strText.c_str(); }

@@ -292,7 +292,7 @@ void CGameUImanager::CheckToolTips(float x, float y, CDialog* dialog) {
     if (!hit || (hit != own && !hit->isAncestor(own))) dialog->OnClose();
 }
 
-// --- Windows
+// --- Windows and sounds
 
 void CGameUImanager::AddWndToRootWindow(GUI::Window* window) {
     if (m_pRootWnd) m_pRootWnd->addChildWindow(window);

@@ -26,9 +26,9 @@ class CGUIIMEDelegate;
 class CUIRenderEffect;
 
 // Connects the game with the user interface: starts it, passes touches, time and text to it, draws
-// it in each frame with the effects on its windows, and lists the open dialogs. One instance, made
-// at start-up; main thread only. Dialogs still need GetInstance() while the manager ends. A
-// CSingleton would return null then, so this class is none.
+// it with the effects on its windows, and lists the open dialogs. One instance, made at start-up;
+// main thread only. Dialogs still need GetInstance() while the manager ends. A CSingleton would
+// return null then, so this class is none.
 class CGameUImanager {
 public:
     static constexpr float m_StandardWidth = 640;
@@ -45,7 +45,8 @@ public:
     // --- Each frame
     void Run(int now, int delta);
     void Draw();
-    // True when a window has used the message, or when an open modal dialog blocks it.
+    // True when a window has used the message. While a window is modal, also true for every other
+    // message except a movement.
     bool OnWindowsMessage(unsigned detail, unsigned message, int x, int y);
     void CancelTouch();
 
@@ -59,7 +60,8 @@ public:
     void CloseDlgsWhenReconnect();
     void OnExitGameToSelectRole();  // ends all dialogs, without their sounds
     void OnExitGameToLogin();       // ends all dialogs, then opens the login screen
-    // Closes the dialog, if there is one, when the point lies on none of its windows.
+    // Closes the dialog when a touch at this point would reach none of its windows. Does nothing
+    // when the dialog is null or hidden.
     static void CheckToolTips(float x, float y, CDialog* dialog);
     static void CheckNumInputDlg(float x, float y, CDialog* dialog) { CheckToolTips(x, y, dialog); }
 
@@ -71,9 +73,9 @@ public:
     static GUI::Rect GetDialogRect();            // the game's area of the display
     static GUI::Rect GetScreenRect();            // the whole display
     static void UpdateResourceGroups(int camp);  // chooses the layouts and looks of the camp
-    // These press the cell under the pointer: the first function a cell for skills, the second one
-    // a cell for items. They return false when there is none. Over a tab, the second one returns
-    // true and presses nothing.
+    // These press the cell under the pointer: the first function a cell for skills or heroes, the
+    // second one a cell for items or heroes. They return false when there is none. Over a tab, the
+    // second one returns true and presses nothing.
     static bool FloatSkillOnMouseButtonDown();
     static bool FloatItemOnMouseButtonDown();
 
@@ -103,7 +105,7 @@ public:
     void InjectChar(const char* utf8);
     void OnBackSpace();
     void ChnInjectChar(char16_t unit);
-    float GetCurEditBoxBottom() const;  // y on the screen; 0 when no window takes typed text
+    float GetCurEditBoxBottom() const;  // y in logic coordinates; 0 when no window takes typed text
 
 private:
     CGameUImanager();

@@ -35,7 +35,7 @@ public:
     // `number` counts the heroes of all camps without a gap, from 9000.
     const GUI::Image* GetRoleBigByInd(int number);
     const GUI::Image* GetRoleinbattleByPicID(int number);
-    const GUI::Image* GetImageByID(int id);  // of an item, a hero, a skill or a buff
+    const GUI::Image* GetImageByID(int id);  // in the imageset FindImageSetNameByID(id)
     const GUI::Image* GetSkillIconByID(int id) { return GetImageByID(id); }
     const GUI::Image* GetItemIconByID(int id) { return GetImageByID(id); }
     const GUI::Image* GetBuffIconByID(int id) { return GetImageByID(id); }

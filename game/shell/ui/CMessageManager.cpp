@@ -102,7 +102,7 @@ void CBoxInfo::SetVisible(bool visible) {
     if (m_pWindow) m_pWindow->setVisible(visible);
 }
 
-// A handler may close its own box, which would call a handler again. That second call is ignored.
+// A handler may cancel its own box while it runs. The cancel handler is not called then.
 void CBoxInfo::Answer(const BoxAnswer& answer) {
     if (m_bAnswering) return;
     m_bAnswering = true;

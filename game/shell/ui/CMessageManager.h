@@ -12,9 +12,9 @@
 
 class CBoxInfo;
 
-// The handler of a box's button: a lambda that takes nothing, or the CBoxInfo&. The box closes
+// The handler of a box's button: a function that takes nothing, or the CBoxInfo&. The box closes
 // afterwards, unless the handler calls KeepOpen(). A box may outlive the dialog that opens it, so
-// dialogs pass WhileOpen([this] { ... }).
+// wrap a handler that uses the dialog: WhileOpen([this] { ... }).
 class BoxAnswer {
 public:
     BoxAnswer() = default;
@@ -44,8 +44,8 @@ public:
     int64_t llUserID = 0;
     int64_t llUserID2 = 0;
     void* pUserData = nullptr;
-    std::wstring strTitle;  // only message boxes have a title and a time
-    int iTime = 0;
+    std::wstring strTitle;  // empty for a confirm box
+    int iTime = 0;          // as given to AddMessageBox(); has no effect
 
 private:
     friend class CMessageManager;
@@ -77,8 +77,8 @@ private:
 // at most one of them is shown at a time.
 class CMessageManager : public CSingleton<CMessageManager> {
 public:
-    // Types of confirm boxes. Most types allow one open box each and let the player go on with the
-    // game; CMessageManager.cpp lists the types with other rules.
+    // Types of confirm boxes. Most types allow one open box each, and are not modal;
+    // CMessageManager.cpp lists the types with other rules.
     static constexpr int Question = 0;
     static constexpr int OneButton = 1;
     static constexpr int Proposal = 15;  // a question that can be open beside one of type Question

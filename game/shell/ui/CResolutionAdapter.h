@@ -3,8 +3,9 @@
 #include "engine/core/EngineInput.h"
 #include "GUI/include/IAdapter.h"
 
-// Fits the game's area of 640 x 960 pixels into the middle of the screen, as large as possible, and
-// tells the engine and the user interface where it lies. All sizes are 0 until init().
+// Fits the game's area of 640 x 960 logical units into the middle of the screen, as large as
+// possible, and tells the engine and the user interface where it lies. All sizes are 0 until
+// init().
 class CResolutionAdapter : public GUI::IAdapter, public Vendrake::iadapter {
 public:
     bool init() override;

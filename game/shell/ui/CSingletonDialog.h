@@ -9,7 +9,7 @@
 //     class CMailDlg : public CSingletonDialog<CMailDlg> {
 //     public:
 //         GUI::String GetLayoutFileName() const override { return "mail.layout"; }
-//         void OnCreate() override;   // CDialog::OnCreate(), then what its windows show and do
+//         void OnCreate() override;  // calls CDialog::OnCreate(), then sets up the windows
 //     };
 //
 //     CMailDlg::GetSingletonDialogAndShowIt();

@@ -79,8 +79,9 @@ CUIRenderEffect* CGameUImanager::FindEffects(GUI::Window* window) const {
     return window ? HolderOf(window) : m_pScreenEffect.get();
 }
 
-// The effect lies in the middle of the window. With an offset, it lies that far from the window's
-// top left corner. When `window` is null, the same holds for the screen.
+// Places the effect in the middle of the window or, with an offset, that far from the window's top
+// left corner. When `window` is null, the same holds for the screen. If the window moves later, its
+// effects jump to its middle.
 Vendrake::IEffect* CGameUImanager::AddUIEffect(GUI::Window* window, const std::wstring& name,
                                                bool withoutNotifier, int dx, int dy,
                                                Vendrake::IEffectNotify* notifier, float scaleX,

@@ -18,7 +18,8 @@ public:
     }
 };
 
-// Made with new for one effect: deletes itself after the effect's first pass, or with the effect.
+// To be made with new, for one effect: deletes itself after the effect's first pass, or with the
+// effect.
 class CUIQuestEffectNotify : public Vendrake::IEffectNotify {
 public:
     void OnEnd(Vendrake::IEffect* effect) override {

@@ -25,7 +25,7 @@
 //     On<attr::SRefreshSoul>(&CMailDlg::RefreshSouls);  // takes nothing
 //
 // A handler is a member function or a lambda. It takes nothing, or the event or message, such as a
-// const GUI::WindowEventArgs&. Bind each handler once, where the windows are found: one that is
+// const GUI::WindowEventArgs&. Bind each handler only once, after the layout is loaded: one that is
 // bound twice is called twice.
 class CWindowHandler {
 public:
@@ -88,7 +88,8 @@ protected:
             if (std::exchange(*isDue, false)) call();
         });
     }
-    // Calls the handler for each message of its class, after the role's data has been updated.
+    // Calls the handler for each message of the type that it takes, or of the type `Message` if it
+    // takes nothing. The role's data has already been updated by then.
     template <class Message = void, class Handler> void On(Handler handler) {
         BindMessage<Message>(Callable(handler));
     }
@@ -102,12 +103,12 @@ protected:
             };
     }
 
-    GUI::WindowRef<> m_pWindow;  // none once it is destroyed
+    GUI::WindowRef<> m_pWindow;  // null once the window is destroyed
 
 private:
     using Listener = std::function<bool(const GUI::EventArgs&)>;
 
-    using Binding = std::shared_ptr<const void>;  // subscribed until it is destroyed
+    using Binding = std::shared_ptr<const void>;  // destroying it ends the subscription
 
     // Converts any handler into a std::function.
     template <class T, class Result, class... Arguments>
@@ -158,7 +159,7 @@ private:
     GUI::String m_prefix;
     GUI::Event::ScopedConnection m_destruction;
     std::vector<Binding> m_bindings;
-    bool m_bSilent = false;  // its window has gone: it binds nothing new
+    bool m_bSilent = false;  // the window is destroyed; nothing new is bound
 };
 
 // Ends the bindings of an object that may be in the middle of a handler, and deletes it before the

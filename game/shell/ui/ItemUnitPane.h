@@ -9,12 +9,12 @@
 
 class ItemUnitPane;
 
-// One row of a list: a small layout. The row's index is the prefix of its windows' names. Row
-// classes derive from this one, and find and fill their windows in InitSelf().
+// One row of a list: a small layout. The names of its windows usually begin with the row's index.
+// Row classes derive from this one. They fill their windows in InitSelf() or, with `loadNow`, in
+// their constructor.
 class PaneItemUnit : public CWindowHandler {
 public:
-    // With `loadNow`, the windows exist at once. Then the constructor of the row's class fills
-    // them, or the dialog does.
+    // With `loadNow`, the windows exist at once.
     PaneItemUnit(int64_t index, const GUI::String& layout, bool loadNow = false);
     ~PaneItemUnit() override { Unload(); }
 
@@ -89,5 +89,5 @@ private:
     std::unique_ptr<PaneShowMoreUnit> m_pShowMoreUnit;
     size_t m_iPlaced = 0;  // rows that have been placed in the pane, or found to be broken
     int m_iPages = 0;      // pages that are shown beyond the first
-    float m_fBottom = 0;   // lower edge of the last row
+    float m_fBottom = 0;   // lower edge of the last placed row
 };

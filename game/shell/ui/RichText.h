@@ -9,8 +9,8 @@ namespace GUI {
 class Window;
 }
 
-// With these functions, a text appears exactly as it is, whatever markup it holds. Use them for
-// names and words of other players.
+// With these functions, markup in a text appears as ordinary characters. Use them for names and
+// words of other players.
 
 // Sets the whole text of a window. Does nothing when the window is null.
 void SetPlainText(GUI::Window* window, const GUI::String& text);

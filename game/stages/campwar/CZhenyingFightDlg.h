@@ -12,8 +12,8 @@
 // decides the fights and the rewards. The role's data keeps the number of the round and the time of
 // its end, even while the dialog is closed.
 //
-// CZhenyingFightDlg.cpp has the pages, CampWarRound.cpp the page of a round, and
-// CampWarMessages.cpp handles the server's messages.
+// CampWarRound.cpp has the page of a round, CampWarMessages.cpp handles the server's messages, and
+// CZhenyingFightDlg.cpp has the rest.
 class CZhenyingFightDlg : public CSingletonDialog<CZhenyingFightDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "zhenying.layout"; }
@@ -103,9 +103,8 @@ private:
     void OnBuff(const dravel::gsp::campwar::msg::SAddAllCampWarBuff& buff);
 
     Page m_page = WaitingPage;
-    // While the player looks at the rankings or the exchange: how many answers may still come to
-    // requests for the main view that were sent before. They must not take him back to the waiting
-    // page.
+    // How many late answers to CGetCampWarMainView are still to come. They must not take the player
+    // from the rankings or the exchange back to the waiting page.
     int m_lateViews = 0;
     uint32_t m_rankTab = RoleTab;
     int64_t m_lastTick = 0;

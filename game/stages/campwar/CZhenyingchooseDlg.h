@@ -8,8 +8,7 @@ namespace GUI {
 class Checkbox;
 }
 
-// The former choice between three factions, one of which is always checked. Nothing opens the
-// dialog, and it sends no requests.
+// Lets the player choose one of three factions. Nothing opens the dialog, and it sends no requests.
 class CZhenyingchooseDlg : public CSingletonDialog<CZhenyingchooseDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "zhenyingchoose.layout"; }

@@ -8,8 +8,8 @@ namespace GUI {
 class RichEditbox;
 }
 
-// The battle log of the camp war: coloured lines about fights and buffs. The fights of a round wait
-// in a queue and are written in batches.
+// The battle log of the camp war: coloured lines about fights and buffs. Fights that are passed to
+// Queue() are written in batches, by PlayNextBatch().
 class CampWarLog {
 public:
     using Roles = std::list<dravel::gsp::campwar::RRoleInfo>;

@@ -54,8 +54,8 @@ std::vector<MessageBinding> BindCampWarMessages() {
 void CZhenyingFightDlg::BindMessages() {
     On<attr::SRefreshYuanBao>(&CZhenyingFightDlg::onSetCurYuanbaoNum);
     // The server sends this message after a pause of the game, for example. If a message about the
-    // round was received just before, the pause may have delayed it, so its remaining time may be
-    // wrong. The view is requested again.
+    // round came just before, the pause may have delayed it, and the round's remaining time may be
+    // wrong. So the main view is requested again.
     On<SGameTime>([this] {
         const bool wasJustTold = Now() - MainRole().m_nCampWarToldAt < 10 * Second;
         if (wasJustTold && (m_page == WaitingPage || m_page == WarPage)) AskForMainView();

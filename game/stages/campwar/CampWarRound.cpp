@@ -1,4 +1,4 @@
-// The camp war's page for a round: half a minute to join, cheer and buy buffs, then its battle.
+// The camp war's page for a round: half a minute to prepare, then the battle.
 #include <algorithm>
 
 #include "config/Camps.h"

@@ -36,7 +36,7 @@ constexpr const char* TruceTime = "suipian/case1/shunfighttime";
 constexpr int AnyFragment = 3471;
 constexpr int MostTimesSnatched = 5;
 constexpr size_t SlotsOfRow = 4;
-// rows that a list creates at first; few, because a row of fragments has many windows
+// rows that a list shows at first; few, because a row of fragments has many windows
 constexpr int RowsAtFirst = 7;
 
 // A row with up to four of the role's fragments.
@@ -175,7 +175,8 @@ void CFragmentDlg::OnCreate() {
     TakeNews(NewsIds::Fragments);
 }
 
-// Fills the page. If the tab is not selected yet, selects it, which has the same effect.
+// Shows the page of fragments. If the tab is not selected yet, selects it, which has the same
+// effect.
 void CFragmentDlg::initData() {
     auto* const tab = Child<GUI::GroupButton>(Tab);
     if (tab->isSelected())

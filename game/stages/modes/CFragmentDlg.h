@@ -8,8 +8,8 @@
 #include "game/shell/ui/ItemUnitPane.h"
 #include "protocols/Chips.h"
 
-// One page lists the role's fragments, from which it can compose items. The other page lists
-// opponents who hold a missing fragment. The role can take it from them in a fight.
+// One page lists the role's fragments, from which it can compose items. When it has too few of a
+// kind, the other page lists opponents from whom it can win one in a fight.
 class CFragmentDlg : public CSingletonDialog<CFragmentDlg> {
 public:
     using Challenger = dravel::gsp::chips::ChipsRoleInfo;
@@ -56,5 +56,5 @@ private:
     Watched<int> m_truceSeconds;
 };
 
-// Opens the dialog when the server sends a list of opponents.
+// Fills the dialog's page of opponents when the server sends them.
 std::vector<dravel::gsp::MessageBinding> BindFragmentMessages();

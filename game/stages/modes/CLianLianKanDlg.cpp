@@ -122,7 +122,7 @@ void CLianLianKanDlg::DestroyDialog() {
 
 // --- The course of a game
 
-// Only the mode matters here, not who offers the puzzle.
+// The activity, the NPC and the service that offer the puzzle are not used.
 void CLianLianKanDlg::InitLianLianKan(int, int64_t, int, int mode) {
     m_mode = mode;
 }

@@ -11,9 +11,9 @@ namespace Vendrake {
 class IEffect;
 }
 
-// The lucky wheels. On the ordinary wheel, one draw a day is free and the others are paid. On the
-// three other wheels, the server offers a draw from time to time. The role's data keeps which wheel
-// is shown. The server decides where the arrow stops.
+// The lucky wheels. On the ordinary wheel, one draw a day is free and the others are paid. The
+// three other wheels have only free draws. The role's data keeps which wheel is shown. The server
+// decides where the arrow stops.
 class CLuckytableDlg : public CSingletonDialog<CLuckytableDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "luckytable.layout"; }
@@ -64,5 +64,6 @@ void AskForWheel(int wheel);  // requests a wheel; the answer opens the dialog w
 void OpenWheel(int wheel);    // requests a wheel after a tap: the player waits for the answer
 
 // Handles the server's messages about the wheels. The view of a wheel and the result of a draw open
-// the dialog. After a reshuffle or an offer, the game requests the view.
+// the dialog. When the server has reshuffled a wheel, or offers another one, the game requests its
+// view.
 std::vector<dravel::gsp::MessageBinding> BindWheelMessages();

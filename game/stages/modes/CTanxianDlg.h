@@ -39,6 +39,5 @@ private:
     float m_clock = 0;  // seconds since the opponent appeared
 };
 
-// Opens the dialog when the server sends its view, an encounter, or the answer to a request for
-// inspiration.
+// Binds the server's messages that the dialog shows.
 std::vector<dravel::gsp::MessageBinding> BindExplorationMessages();

@@ -44,7 +44,8 @@ constexpr int ChallengeMessage = 322;
 constexpr int LookMessage = 324;
 constexpr int RulesMessage = 457;
 
-// A row with one role of the challenge page or of the rank list, and with its score bag.
+// A row of the challenge page or of the rank list: a role or a computer opponent, with its score
+// bag.
 class TiantiItemUnit : public PaneItemUnit {
 public:
     TiantiItemUnit(int64_t index, const fight::LadderRoleInfo& role, const CTiantiDlg& ladder)
@@ -190,8 +191,7 @@ void CTiantiDlg::OnCreate() {
     On([this](const attr::SRefreshBiwu& fights) { RefreshRemainFight(fights.usedFights); });
     On([this](const SRefreshLadderScore& message) { SetNumber(Child(Score), message.score); });
     On<SFightLadderRole>([] {
-        // This answer is not always followed by the script of a battle. So the game no longer waits
-        // for the script.
+        // If the script of a battle has not come by now, the game stops waiting for it.
         GetGameApplication()->EndWaitingState(SSendBattleScript::TYPE);
         if (m_nCurShowType == ChallengePage) AskForOpponents();
     });

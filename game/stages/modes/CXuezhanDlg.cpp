@@ -275,7 +275,7 @@ void CXuezhanDlg::RefreshZhandou() {
     RefreshBattleShow();
 }
 
-// The first new life is free.
+// The first new life of a day is free.
 void CXuezhanDlg::ShowRevival() {
     const auto& prices = task::GetchuifuconfigTableInstance().getRecorder(LifePrices).price;
     const bool isOffered = static_cast<size_t>(m_revivals) <= prices.size();
@@ -302,7 +302,7 @@ void CXuezhanDlg::sendFight(int opponent) {
 
 // --- The boosts after a battle
 
-// Shows the result of the first battle in numbers, and later ones in stars.
+// Shows the result of the first victory in numbers, and of later ones in stars.
 void CXuezhanDlg::RefreshBuff() {
     const bool isFirst = m_info.counter2 == 1;
     Child("xuezhan/case/image/buff/top1")->setVisible(isFirst);

@@ -6,7 +6,7 @@
 #include "game/shell/ui/ItemUnitPane.h"
 #include "protocols/Fight.h"
 
-// The blood battle: a chain of fights with a boost after each, awards for its points, and a
+// The blood battle: a chain of fights with a boost after each victory, awards for its points, and a
 // ranking. The buttons "up" and "down" only request another page: the dialog shows the page of the
 // server's last message.
 class CXuezhanDlg : public CSingletonDialog<CXuezhanDlg> {
@@ -56,8 +56,8 @@ private:
     int m_difficultyStars = 0;
     int m_rewardStars = 0;
     int m_points = 0;
-    // How often each repeatable award can be claimed, by its id. An award that cannot be claimed is
-    // missing.
+    // How many of each repeatable award can be claimed, by the award's id. An award that cannot be
+    // claimed is missing.
     std::map<uint8_t, int32_t> m_repeatableAwards;
     std::list<uint8_t> m_fixedAwards;
     std::vector<dravel::gsp::fight::BloodRankRole> m_ranking;

@@ -97,7 +97,7 @@ private:
     RankInfo m_role;
 };
 
-// A row with an award that the role can buy with honour. The blood battle uses the same layout.
+// A row with an award that is paid for with honour. The blood battle uses the same layout.
 class CNormalitemUnit : public PaneItemUnit {
 public:
     CNormalitemUnit(int64_t index, int awardId, int8_t kind, int honour)

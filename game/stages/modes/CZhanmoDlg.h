@@ -50,5 +50,5 @@ private:
     Watched<int> m_secondsLeft;
 };
 
-// Opens the dialog when the server sends one of its three views.
+// Binds the server's messages that fill the dialog's pages.
 std::vector<dravel::gsp::MessageBinding> BindRaidBossMessages();

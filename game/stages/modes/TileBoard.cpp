@@ -110,8 +110,8 @@ bool TileBoard::IsOpen(const Route& route) const {
     return true;
 }
 
-// If there is a straight route, returns only that one. Otherwise returns first the routes whose
-// middle part lies in a row, then those whose middle part lies in a column.
+// If there is a straight route, returns only that one. Otherwise returns the routes with one or two
+// corners.
 std::vector<TileBoard::Route> TileBoard::Routes(Point a, Point b) const {
     if (LineCheck(a, b)) return {Route{a, b}};
     std::vector<Route> routes;

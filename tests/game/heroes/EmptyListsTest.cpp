@@ -1,4 +1,4 @@
-// A list without rows shows a text that says so. The text disappears when the list gets rows.
+// Tests when an empty list says that it is empty.
 #include "game/events/shop/CExchangeDlg.h"
 #include "game/heroes/CHeroDlg.h"
 #include "game/heroes/CHeroSelectDlg.h"

@@ -46,7 +46,7 @@ protected:
     static const CHero* HeroOf(int key) { return MainRole().GetHeroColumn().GetHeroByKey(key); }
     static std::string NameOf(int key) { return ws2s(HeroOf(key)->m_strName); }
 
-    // The texts of this window in all rows of a list, from the top. Waits 20 frames first, since
+    // The texts of this window in the rows of a list, from the top. Waits 20 frames first, since
     // lists may add their rows one by one.
     Texts Column(const std::string& window) {
         Frames(20);

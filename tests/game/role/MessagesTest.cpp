@@ -1,4 +1,4 @@
-// How the server's messages change the role's data, and which events they fire.
+// What the server's messages do: they change the role's data, fire events and call Java.
 #include "platform/DesktopJava.h"
 #include "protocols/Attr.h"
 #include "protocols/Exchange.h"

@@ -1,6 +1,6 @@
 #pragma once
-// Enters the world with a role of the first camp. The tables are small, so that the expected
-// results are easy to calculate.
+// Enters the world with a role. The tables are small, so that the expected results are easy to
+// calculate.
 #include <gmock/gmock.h>
 
 #include "config/XMLCONFIG.h"
@@ -68,7 +68,7 @@ protected:
     }
 
     dravel::gsp::RoleDetail role = MakeRole();
-    std::wstring cacheDirectory;  // where the tables are cached; empty: nowhere
+    std::wstring cacheDirectory;  // files with the tables' records; empty: they stay in memory
 };
 
 // Counts how often an event is fired.

@@ -109,7 +109,7 @@ TEST_F(CGameApplicationTest, ALoginThatIsReportedAgainLeavesThePlayerInTheWorld)
     EXPECT_TRUE(GetNetConnection()->IsInWorld());
 }
 
-// Some stores give no order numbers. Then the game tells purchases apart by their tokens.
+// Without order numbers, the game tells purchases apart by their tokens.
 TEST_F(CGameApplicationTest, EachPurchaseReachesTheServerUntilItIsConfirmed) {
     using dravel::gsp::exchange::CSendGooglePlayRceipt;
     Enter();

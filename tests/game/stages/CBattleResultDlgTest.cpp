@@ -230,7 +230,7 @@ TEST(CBattleFailResultDlg, AdvisesCultivatingOnlyThoseWhoHavePills) {
     EXPECT_EQ(counts[true][Advice::Equip], 30);
 }
 
-// --- Events during a battle
+// --- Events during a battle and after it
 
 TEST_F(CBattleResultDlgTest, ASecondScriptTakesThePlaceOfTheFirstAndOfItsResult) {
     Fight(Battle(1));

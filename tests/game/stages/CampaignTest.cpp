@@ -1,6 +1,5 @@
-// The screens from the chapters to the details of a battle, and what they do with the server's
-// answers. The role "veteran" has all stars of the chapters 101 to 103, and stands before the first
-// battle of chapter 104.
+// The screens of the campaign, and what they do with the server's answers. The role "veteran" has
+// all stars of the chapters 101 to 103, and stands before the first battle of chapter 104.
 #include "config/item.h"
 #include "config/task.h"
 #include "demo/server/Fight.h"
@@ -348,7 +347,7 @@ TEST_F(CampaignScreensTest, ASweepNeedsTheStaminaOfAllFightsLeftAndAResetGivesTh
     Tap(Sweep);
     EXPECT_EQ(Role().role.tili, 0);
     EXPECT_EQ(TextOf("*/list/yinliang"), std::to_string(Role().role.money - silver));
-    Tap(Reset);  // closes the dialog with the rewards, where the button has the same name
+    Tap(Reset);  // in the dialog with the rewards, this button closes the dialog
     EXPECT_EQ(TextOf("3*/back/pro"), "5/5");
 
     Choose(RaidRow);
@@ -404,7 +403,7 @@ TEST_F(CampaignScreensTest, TheServerRefusesWhatTheScreensWouldNotAsk) {
     EXPECT_TRUE(refuses(twins));
 }
 
-// --- The story
+// --- The story and the last chapter
 
 TEST_F(CampaignScreensTest, TheStoryComesOnceBeforeItsBattle) {
     Enter();

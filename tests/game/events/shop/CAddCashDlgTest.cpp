@@ -76,7 +76,7 @@ TEST_F(CAddCashDlgTest, NothingPaidIsLostWhereverTheConnectionBreaks) {
     const int gold = player.role.yuanbao;
 
     // Breaks the connection after 0 to 5 frames: before the bill, after the confirmation, and at
-    // each step between. Then the same while the server's messages are held back.
+    // each step between. Then the same, but the server's messages after the bill are held back.
     for (const Answers later : {Answers::On, Answers::Held})
         for (int frames = 0; frames < 6; ++frames) {
             SCOPED_TRACE(frames);

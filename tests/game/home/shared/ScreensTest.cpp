@@ -18,7 +18,7 @@ TEST_F(SharedByScreens, KeepAnItemByBagAndKeyUntilItGoes) {
     const Kept<CItem> bun = MainRole().GetItemByKey(BagTypes::Items, 7);
     const Kept<CItem> feint = MainRole().GetItemByKey(BagTypes::Skills, 7);
 
-    MainRole().InitRoleDetail();  // creates every object again
+    MainRole().InitRoleDetail();  // creates the items anew
     EXPECT_EQ(bun.get()->m_nID, 3001);
     MainRole().RemoveItem(BagTypes::Items, 7);
     EXPECT_EQ(bun.get(), nullptr);

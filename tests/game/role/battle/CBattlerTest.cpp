@@ -29,7 +29,7 @@ protected:
         std::filesystem::rename(root / ("effect/ani/" + name + ".vpk"), folder / (file + ".vpk"));
         std::filesystem::rename(root / ("effect/ani/" + name), folder / file);
     }
-    // The width of the filled part of the bar at this height.
+    // The width of this layer of the bar at this height.
     float Filled(const std::string& layer, float y) const {
         float width = 0;
         for (const Quad& quad : Quads(layer))
@@ -493,7 +493,7 @@ TEST_F(CBattlerTest, AMissileFliesToEachTarget) {
     MakeEffect("skill/dart/dart");
     AddSkill(1, "vpk2='dart' effecttype='2' aimTypes='2'");
     Begin(Attack(2, {{10, -1, 0}, {12, -1, 0}, {77, -1, 0}}, 1));
-    Wait(400);  // missiles have 65 % of the usual speed: 256 of this flight's 500 ms have passed
+    Wait(400);  // about half of the flight is over
     EXPECT_THAT(Places("dart0"), ElementsAre(IsAt(215, 374), IsAt(419, 374)));
     const auto [left, right] = std::pair(Quads("dart0")[0].place, Quads("dart0")[1].place);
     EXPECT_GT(left.Width(), left.Height()) << "leans to the left";

@@ -23,7 +23,7 @@ TEST_F(CNetworkDlgTest, ItsButtonTakesTheTapWhateverOpensAfterIt) {
         screen.open();
 
         GUI::Window& button = WindowOf("network/image/");
-        // Its handler would look for a real server.
+        // Its handler would log in again.
         button.removeEvent(GUI::PushButton::EventClicked);
         Taps taps;
         const GUI::Event::ScopedConnection counting =

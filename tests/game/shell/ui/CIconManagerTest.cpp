@@ -25,7 +25,7 @@ TEST_F(CIconManagerTest, FindsPicturesByTheGamesIds) {
     EXPECT_EQ(icons.GetIconByID(99999), icons.getDefaultIcon()) << "no such picture";
     EXPECT_EQ(icons.GetImageByPath("missing", "1"), icons.getDefaultIcon()) << "no such imageset";
 
-    // The imagesets in which the game looks for pictures that the demo lacks.
+    // These names follow from the ids, whether or not the imagesets exist.
     const struct {
         int id;
         const char* imageset;

@@ -99,7 +99,7 @@ TEST_F(ItemUnitPaneTest, RowsThatWereLoadedAtOnceAreShownAndGoWithThePane) {
     EXPECT_FALSE(find("3row")) << "its name is free for the dialog that opens next";
 }
 
-// A row that fills its list anew when it is clicked, as a shop does after a purchase.
+// A row that fills its list anew when it is clicked.
 struct RefillingRow : PaneItemUnit {
     RefillingRow(int index, ItemUnitPane& owner) : PaneItemUnit(index, "row.layout"), list(owner) {}
     void InitSelf() override {

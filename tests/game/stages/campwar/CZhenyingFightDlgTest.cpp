@@ -61,8 +61,8 @@ protected:
         Receive(View());
     }
 
-    // Runs ordinary frames for this many seconds. Wait() would run a few long frames, and the
-    // dialog counts at most one second in a frame.
+    // Runs frames until the server's clock, as the game knows it, has advanced by this many
+    // seconds.
     void Seconds(int count) {
         const int64_t end = MainRole().GetRoleDetail().serverTime + count * 1000;
         while (MainRole().GetRoleDetail().serverTime < end) Frames();

@@ -52,7 +52,7 @@ protected:
 TEST_F(CLianLianKanDlgTest, IsPlayedToItsEndAndGivesTheScreenBack) {
     auto& puzzle = Launch(0);
     EXPECT_FALSE(IsShown("maincontrol"));
-    // Closes a screen that the puzzle has hidden. At its end, the puzzle shows the hidden screens
+    // Closes a dialog that the puzzle has hidden. At its end, the puzzle shows the hidden dialogs
     // again, but must skip this one.
     CTopControlDialog::CloseDialog();
 
@@ -81,8 +81,8 @@ TEST_F(CLianLianKanDlgTest, ASecondTapEndsTheSelection) {
     EXPECT_EQ(puzzle.GetResult(), 0);
 }
 
-// The engine deletes the effects only after the dialog. If an effect still notified the dialog
-// then, perhaps only the sanitizers would show it.
+// The engine deletes the effects later than the dialog. An effect that still notified the dialog
+// would use freed memory, which perhaps only sanitizers report.
 TEST_F(CLianLianKanDlgTest, ClosesWhileATileIsBeingSelected) {
     Launch(0);
     TapCell({1, 3});
