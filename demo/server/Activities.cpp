@@ -1,5 +1,5 @@
-// The activities: meals, signing in, gifts for levels, the month card's gift, and the rewards for
-// topping up and for spending, which begin anew every few days.
+// The activities: meals, signing in, gifts for levels, the daily gift of a week or month card, and
+// the rewards for topping up and for spending, which begin anew every few days.
 #include "demo/server/Activities.h"
 
 #include <algorithm>
@@ -33,8 +33,9 @@ struct ActivityState {
     bool hasEaten[2] = {};
     uint8_t signInDay = 1;
     bool hasSignedIn = false;
-    int32_t giftLevel = 0;     // the level of the last gift taken
-    int32_t toldCardDays = 0;  // the month card's remaining days, as the client shows them
+    int32_t giftLevel = 0;  // the level of the last gift taken
+    // The remaining days of the week or month card, as the client shows them.
+    int32_t toldCardDays = 0;
     Marks toppedUp;
     Marks spent;
 };
@@ -99,8 +100,8 @@ task::ActivityInfo infoOf(Player& player, int id) {
     return {static_cast<uint8_t>(id), payload};
 }
 
-// When the days of the month card have changed, the whole role is sent first, since no smaller
-// message updates them in the game.
+// When the days of the week or month card have changed, the whole role is sent first, since no
+// smaller message updates them in the game.
 void sendList(Player& player, uint8_t openId) {
     if (stateOf(player).toldCardDays != player.role.monthCardDays) sendRole(player);
     refreshActivityNews(player);

@@ -8,7 +8,7 @@ namespace server {
 // reward available.
 void refreshActivityNews(Player& player);
 
-// Opens the activities on the player's screen, at the page of the month card.
+// Lets the client open the activities, at the page of the month card.
 void showMonthCard(Player& player);
 
 }  // namespace server

@@ -4,8 +4,8 @@ namespace server {
 
 class Player;
 
-// Dresses every companion who has joined the role in her first costume, and opens the Lantern House
-// on the player's screen.
+// Dresses every companion who has joined the role in her first costume, and lets the client open
+// the Lantern House.
 void openHouseInCostume(Player& player);
 
 }  // namespace server

@@ -1,6 +1,6 @@
-// The blood battle: each day a chain of ever harder battles, with a boost after each victory and a
-// few revivals. A victory earns its stars times its difficulty in points. Awards require a number
-// of points, but do not spend them.
+// The blood battle: each day a chain of battles, with a boost after each victory and a few
+// revivals. A victory earns its stars times its difficulty in points. Awards require a number of
+// points, but do not spend them.
 #include "demo/server/BloodBattle.h"
 
 #include <algorithm>

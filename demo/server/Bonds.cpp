@@ -44,8 +44,8 @@ std::set<int> companyOf(Player& player, const Troop& place) {
     return company;
 }
 
-// Whether a hero of another camp has this bond. Heroes of the colours 1 to 4 lack some bonds; the
-// lower the colour, the more.
+// Whether a hero of a camp other than the role's has this bond. Heroes of the colours 1 to 4 lack
+// some bonds; the lower the colour, the more.
 bool isOpenToStranger(int bond, int color) {
     constexpr int ClosedByColor[] = {0, 3, 3, 2, 1};
     if (color < 1 || color > 4) return true;

@@ -303,8 +303,8 @@ void buyCheer(Player& player) {
     player.state<Purse>().points += rates().guwuaward;
 }
 
-// Prepares a player for a round. A rival sometimes buys a buff for its camp. A player who has
-// chosen automatic fights joins the war, and buys a cheer (a stronger attack) if possible.
+// Prepares a player for a round. A rival sometimes gives its camp a buff. A player who has chosen
+// automatic fights joins the war, and buys a cheer (a stronger attack) if possible.
 void prepare(Player& player) {
     constexpr int RivalsChance = 25;
     Soldier& soldier = player.state<Soldier>();

@@ -172,7 +172,7 @@ void recordVictory(Player& player, stage::StageBattle& battle, int stars) {
 
 // --- Battles
 
-// The level of the enemies rises by half a level with each battle of a chapter, and by BossLead for
+// The level of the enemies rises by one with every second battle of a chapter, and by BossLead for
 // a boss. A wave is at most as large as a troop of that level.
 std::vector<Side> enemiesOf(const task::cguankaconfig& battle) {
     const int level = chapterRecord(stageOf(battle.id)).levlimit + numberInStage(battle.id) / 2 +

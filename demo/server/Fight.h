@@ -30,7 +30,8 @@ struct Fighter {
     Stats stats;
     std::vector<Skill> skills;  // the fighter's own skill comes first
     int armyLeft = 0;           // what is left of its army when the battle begins; 0: all of it
-    // record of the table cpiclink with a picture that replaces the fighter's own; 0: none
+    // The id of a record in the table cpiclink, whose picture replaces the fighter's own; 0: none.
+    // Has no effect on a fighter that is drawn as a boss.
     int picture = 0;
 };
 
@@ -59,8 +60,8 @@ Fighter fighterOf(Player& player, const Troop& place);
 Side sideOf(Player& player);        // the troop in its formation
 Fighter captainOf(Player& player);  // the troop's captain, or else its first hero
 
-// Creates a battle NPC, a fighter of the computer. A higher level makes it stronger. A boss has a
-// far larger army than other battle NPCs, and a stronger attack.
+// Creates a battle NPC, a fighter of the computer. A higher level makes it stronger. A boss gets a
+// far larger army, and a stronger attack.
 Fighter npcFighter(int npcId, int level);
 // Returns one to three waves with up to `size` battle NPCs of the leader's kind in each. The leader
 // is in the last wave.

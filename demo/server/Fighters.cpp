@@ -28,8 +28,8 @@ bool isBoss(int npcId) {
     return battle::GetcbattlenpcconfigTableInstance().getRecorder(npcId).battletype == 1;
 }
 
-// The record of a figure names no skill. So the figure gets the skill of a hero. The figure's id
-// decides which hero this is.
+// Returns the skill of a hero, since the record of a figure names none. The figure's id decides
+// which hero this is.
 Skill skillOfFigure(int npcId) {
     const auto& heroes = item::GetcheroconfigTableInstance();
     const std::vector<int> ids = idsOf(heroes);
@@ -125,7 +125,7 @@ Fighter npcFighter(int npcId, int level) {
     return fighter;
 }
 
-// A boss is so large that only two others fit beside it, so its wave has at most three figures.
+// A boss is drawn large, so its wave has at most three figures.
 std::vector<Side> npcWaves(int leaderId, int level, int waves, int size) {
     constexpr int Places[SlotCount] = {Middle, 1, 3, 5, 4, 6};
     constexpr int WithBoss = 3;

@@ -25,7 +25,7 @@ constexpr int SkipSeconds = 2;
 constexpr int MostLosses = 5;
 
 struct FragmentState {
-    int fights = 0;  // today's fights, less those that items have added
+    int fights = 0;  // today's fights, less the extra fights from items and purchases
     int losses = 0;  // fragments lost to other players today
     int64_t truceEnd = 0;
     int wanted = 0;  // id of the fragment for which `holders` were found; 0: none yet

@@ -66,7 +66,7 @@ void takeItem(Player& player, int bag, int key, int count = 1);  // refuses one 
 
 std::vector<Lot> packContents(int itemId);  // empty when the item is no pack
 Gains openPacks(Player& player, int key, int count = 1);
-void showGains(const Player& player, const Gains& gains);  // in the reward display
+void showGains(const Player& player, const Gains& gains);  // the client shows only the first
 
 item::EquipItemData equipDataOf(const Item& equipment);
 // `tips`: of a skill item, or of a hero's own skill
@@ -93,11 +93,11 @@ struct KnownHeroes {
     std::set<int> ids;
 };
 
-// --- Marks for news, and the empty answer
+// --- Marks for news, and the server's time
 
 void setNews(Player& player, int id, bool isNew = true);  // `id`: one of NewsIds
 void sendNews(Player& player);
-// Ends the client's wait after a request that any reply can answer.
+// Answers the client's request for the server's time.
 void acknowledge(const Player& player);
 
 }  // namespace server

@@ -2,7 +2,7 @@
 
 namespace server {
 
-// Compares hero ids. A hero who belongs to two camps has two ids, which count as the same.
+// Compares hero ids. Two ids that the table cherolinkconfig links count as the same hero.
 bool isSameHero(int one, int other);
 
 }  // namespace server

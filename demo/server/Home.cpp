@@ -1,5 +1,5 @@
-// Requests that belong to no single screen: the role's name, the clock, the bags, the settings, the
-// recovery of stamina and vigour, and the guide.
+// Several small subjects, such as the role's name, the clock, the bags, the settings, the recovery
+// of stamina and vigour, and the guide.
 #include <array>
 
 #include "config/attr.h"

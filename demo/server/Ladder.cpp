@@ -1,4 +1,4 @@
-// The ladder. A role begins among roles of its level. Places without a role have computer
+// The ladder. A role begins at a rank that suits its level. Places without a role have computer
 // opponents. The holder of each place has a score bag, which fills with time. A challenger who wins
 // gets the better of the two places, and a share of the loser's bag if nobody has robbed it yet.
 #include "demo/server/Ladder.h"
@@ -36,7 +36,7 @@ struct Place {
 };
 
 struct LadderFights {
-    int used = 0;  // fights used today; an item gives one back
+    int used = 0;  // fights used today; an item or a purchase gives one back
 };
 
 struct Ladder {
@@ -144,9 +144,9 @@ fight::LadderRoleInfo rowAt(World& world, int rank, uint8_t kind) {
     row.rank = static_cast<int16_t>(rank);
     row.kind = kind;
     row.bag = place.bag;
-    // The client shows the score of another holder's robbed bag as it is sent, so the present score
-    // is sent. For any other bag, the score of the full bag is sent, and the client computes the
-    // present score itself.
+    // Unless `kind` is OwnRow, the client shows the score of a robbed bag as it is sent, so the
+    // present score is sent. For any other bag, the score of the full bag is sent, and the client
+    // computes the present score itself.
     if (isRobbed(row.bag) && kind != LadderRowKinds::OwnRow)
         row.bag.score -= configOf(row.bag).maxScore - scoreBy(row.bag, world.now());
     if (!place.holder) {
@@ -165,8 +165,8 @@ fight::LadderRoleInfo rowAt(World& world, int rank, uint8_t kind) {
     return row;
 }
 
-// The ranks that a player sees: the own rank, the three above and the two below it, and two farther
-// up the ladder. Near the top there are fewer.
+// The ranks that sendOpponents() lists: the player's own rank, the three above and the two below
+// it, and two farther up the ladder. Near the top there are fewer.
 std::set<int> ranksAround(int rank) {
     std::set<int> ranks{rank * 4 / 5, rank * 9 / 10};
     for (int near = rank - 3; near <= rank + 2; ++near) ranks.insert(near);

@@ -1,5 +1,5 @@
-// Keeps the server in step with one program that plays without a screen, so that what the program
-// sees does not depend on the speed of the machine. Before each frame the program writes a line:
+// Keeps the server in step with one program that plays a script, so that even on a slow machine no
+// answer of the server is late. Before each frame the program writes a line:
 //
 //     MILLISECONDS CONNECTIONS BYTES DELAY
 //
@@ -9,7 +9,7 @@
 //
 //     BYTES ERRORS
 //
-// with the bytes that it has sent on that connection (-1: closed) and the errors of its log.
+// with the bytes that it has sent on that connection (-1: closed) and the new errors in its log.
 #pragma once
 
 #include <condition_variable>
@@ -52,7 +52,7 @@ public:
         std::deque<Message> held_;
     };
 
-    // Answers the program's lines until there are no more.
+    // Reads lines from `input` and writes an answer to each to `output`, until `input` ends.
     void run(std::istream& input, std::ostream& output,
              const std::function<void(int64_t milliseconds)>& advanceTo);
 

@@ -17,8 +17,8 @@ namespace {
 using namespace play::turntable;
 
 constexpr int Places = 8;
-constexpr int SmallPrizes = 3;             // they lie on the first places
-constexpr int VipLevels[] = {0, 2, 5, 8};  // by wheel
+constexpr int SmallPrizes = 3;             // the places 1 to 3 have small prizes
+constexpr int VipLevels[] = {0, 2, 5, 8};  // the level that each wheel requires
 constexpr int Marks[] = {NewsIds::Wheel, NewsIds::FirstExtraWheel, NewsIds::FirstExtraWheel + 1,
                          NewsIds::FirstExtraWheel + 2};
 constexpr int Wheels = std::size(VipLevels);
@@ -33,7 +33,7 @@ struct Board {
 using Boards = std::array<Board, Wheels>;
 
 struct WheelOffer {
-    int vipLevel = 0;  // at the last offer, or when the role was created
+    int vipLevel = 0;  // at the last offerNewWheels(), or when the role was created
 };
 
 Board& boardOf(Player& player, int wheel) {

@@ -18,7 +18,7 @@ constexpr int Mercenaries = 20;
 constexpr int8_t CampaignHelp = 1;
 constexpr int FriendsPoints = 10;
 constexpr int StrangersPoints = 5;
-constexpr int SilverPerLevel = 10;  // reward for a victory with a lent hero, per level of that hero
+constexpr int SilverPerLevel = 10;  // for a victory with a lent hero, per level of the lender
 
 struct Helper {
     helper::Helpers shown;

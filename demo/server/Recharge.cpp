@@ -173,9 +173,10 @@ void takeReceipt(Player& player, const exchange::CSendGooglePlayRceipt& receipt)
     player.send(reply);
     if (!isNew) return;
 
-    // The client learns of the card only from SEnterWorld, which takes the game to the home screen,
-    // even out of a battle. So this message is sent now only if the player has requested nothing
-    // since the bill. Otherwise it is sent at the latest when the player next opens the activities.
+    // The client's role gets the card with SEnterWorld, which also takes the game to the home
+    // screen, even out of a battle. So this message is sent now only if the player has requested
+    // nothing since the bill. Otherwise it is sent at the latest when the player next opens the
+    // activities.
     if (bill.offer.card) {
         if (buyer.lastRequest != exchange::CRequestExchangeBill::TYPE &&
             buyer.lastRequest != exchange::CBuyMonthCard::TYPE)

@@ -184,14 +184,14 @@ void takePresent(Player& player, const task::CGetRookieActivityAward& request) {
     sendPresents(player);
     showGains(player, {giveItem(player, present.itemId)});
     announcePresents(player);
-    // The client removed its mark for news when the page was opened, even if more can be claimed.
-    // So the marks are sent again.
+    // The client removed its mark for the presents when the player opened their page, even if more
+    // can be claimed. So the marks are sent again.
     sendNews(player);
 }
 
 // --- The rewards for the days of a month. The ids of single days are their numbers.
 
-constexpr int MakeUpPrice = 20;  // gold
+constexpr int MakeUpPrice = 20;  // gold, for the reward of a missed day
 // For this time after midnight, the reward of the day before is still free, since the player may
 // have tapped on it in time. This does not hold on the first day of a month.
 constexpr int64_t MidnightGrace = 10 * World::Second;

@@ -85,8 +85,8 @@ void sendTrades(Player& player, const item::CRequestTradeList& = {}) {
     player.send(reply);
 }
 
-// Sends the list only to players who have asked for it since they entered the world. In the clients
-// of the others, it would open the market.
+// Sends the list only to players who have asked for it since they entered the world. The client of
+// any other player would open the market when it gets the list.
 void renewTrades(Player& player) {
     player.state<ShopState>().tradedToday.clear();
     if (player.state<ShopState>().hasSeenTrades) sendTrades(player);

@@ -5,9 +5,8 @@
 
 namespace server {
 
-// Stores what the play modes remember about a player or about the world. Each mode has types of its
-// own for this, most of them known only to its source file. A state is created when it is first
-// asked for.
+// Stores what the parts of the server remember about a player or about the world, each part in
+// types of its own. A state is created when it is first asked for.
 //
 //     struct LadderFights { int used = 0; };
 //     ++player.state<LadderFights>().used;

@@ -18,7 +18,7 @@ struct Stats {
 
 int levelOf(const Player& player, const Hero& hero);  // including its extra levels
 int colorOf(const Hero& hero);                        // rises with evolution
-// How many steps the hero's next evolution takes in all. Each step takes a copy of the hero.
+// How many steps the hero's next evolution takes in all. Each step uses up a copy of the hero.
 int evolutionSteps(const Hero& hero);
 Stats statsOf(const Player& player, const Hero& hero);
 // The stats of the place's hero, with equipment, vice heroes, bonds and passive skills.

@@ -48,7 +48,7 @@ float shareFor(int ownCamp, int camp);  // a float, so that stats are rounded as
 // any other `itemId` unchanged.
 int variantFor(int ownCamp, int itemId, int variant);
 
-// The experience that a skill of this level needs for the next one, for a role of `ownCamp`.
+// The experience that a skill of this level needs for the next level, for a role of `ownCamp`.
 int skillExperienceFor(int ownCamp, int skillId, int level);
 
 int64_t recoveryInterval();  // for a point of stamina, in milliseconds; vigour takes twice as long

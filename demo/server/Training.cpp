@@ -1,5 +1,5 @@
-// The training hall. A hero gets its experience at once, but the place stays taken for the time of
-// the task.
+// The training hall. A hero gets its experience at once, but its place in the hall stays taken for
+// the time of the task.
 #include <algorithm>
 #include <array>
 

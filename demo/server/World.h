@@ -38,7 +38,7 @@ public:
     int64_t untilNext(int64_t interval) const { return interval - now_ % interval; }
 
     // --- Players
-    std::deque<Player>& players() { return players_; }  // the rivals first, from the weakest on
+    std::deque<Player>& players() { return players_; }  // the rivals first, by rising level
     std::vector<Player*> rivals();
     Player* find(int64_t roleId);  // null for none
     Player* findByName(const std::wstring& name);

@@ -106,7 +106,8 @@ protected:
         return notices.empty() ? 0 : notices.back().messageId;
     }
 
-    // Whether the features with news, of which the server tells the player now, contain this one.
+    // Lets the server send the list of features that have news. Returns whether this feature is in
+    // it.
     bool hasNews(int id) {
         sendNews(*client->player());
         const auto ids = received<SNotifyNew>().back().ids;

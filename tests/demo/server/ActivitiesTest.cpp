@@ -52,7 +52,7 @@ protected:
     }
     void waitForMidnight() { waitUntil(world.now() + world.untilNext(World::Day)); }
 
-    // Claims the rewards for topping up, or those for spending. They are given at 60 and at 300
+    // Claims the first two rewards for topping up, or for spending. They are given at 60 and at 300
     // gold, which `addGold` tops up or spends. The count begins anew at `end`.
     template <class View, class Claim>
     void playRound(int id, int newsId, int64_t end, const std::function<void(int)>& addGold) {

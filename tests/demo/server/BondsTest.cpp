@@ -11,8 +11,8 @@ class BondsTest : public ServerTest {
 protected:
     using Percents = std::vector<double>;  // army, attack, defence and wisdom
 
-    // What the bonds of a hero add when it has these comrades and things, which the player gets.
-    // An id of 0 stands for nothing.
+    // Gives the player these comrades and items. Returns how much the bonds of `hero` add when it
+    // has them. An id of 0 stands for no item.
     static Percents bonusWith(Player& player, const Hero& hero, const std::vector<int>& comrades,
                               int weapon, int mount, int book) {
         Troop place;

@@ -22,7 +22,7 @@ protected:
         messages.clear();
         world.advanceTo(world.now() + seconds * World::Second);
     }
-    // Requests the page of the camp war, which starts a war after 20 seconds, and waits for that.
+    // Requests the page of the camp war, and waits for the war that this starts 20 seconds later.
     void beginWar() {
         request(CGetCampWarMainView());
         wait(20);

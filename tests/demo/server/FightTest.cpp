@@ -16,8 +16,8 @@ using FightTest = ServerTest;
 constexpr int Figure = 11011;
 constexpr int Boss = 11014;
 
-// Replays the script of a battle, and keeps track of the fighters on the field. The test fails if
-// the game could not show a record of the script.
+// Replays the script of a battle, and keeps track of the fighters on the field. Checks that each
+// record fits them.
 class Playback {
 public:
     explicit Playback(const fight::msg::SSendBattleScript& script) {

@@ -133,8 +133,8 @@ TEST_F(RewardsTest, TheNextFreeDrawsAreToldAtEachLogin) {
 }
 
 TEST_F(RewardsTest, TheHandbookMarksEachHeroThatARoleHasHad) {
-    // The new role owns the sixth hero of the handbook. The two heroes below are its second and its
-    // 34th.
+    // In the handbook, the new role's own hero is the sixth, and the two heroes below are the
+    // second and the 34th.
     Player& player = enter("new");
     giveHero(player, 9102);
     giveHero(player, 9502);
