@@ -56,7 +56,7 @@ std::string withoutTags(const std::string& markup) {
 std::string shownText(const GUI::Window& window) {
     if (const auto* tip = dynamic_cast<const GUI::MessageTip*>(&window)) {
         std::string text = richText(*tip->getRichEditbox());
-        std::replace(text.begin(), text.end(), '\n', ' ');  // the game adds these line breaks
+        std::replace(text.begin(), text.end(), '\n', ' ');  // the game breaks long lines at spaces
         return text;
     }
     if (const auto* box = dynamic_cast<const GUI::RichEditbox*>(&window)) return richText(*box);
@@ -119,8 +119,8 @@ void scrollIntoView(const std::string& name) {
 }
 
 // Returns what keeps a touch of the window's middle from reaching the window, or an empty text. A
-// window that lets touches through, such as a label, counts as reachable if another window of the
-// same dialog gets the touch.
+// window that lets touches through counts as reachable if another window of the same dialog gets
+// the touch.
 std::string obstacle(const std::string& name) {
     if (GetGameApplication()->GetGameState() == CGameApplication::StateBattle)
         return "is hidden by a battle";
@@ -138,8 +138,8 @@ std::string obstacle(const std::string& name) {
     return std::string("is covered by ") + target->getName().c_str();
 }
 
-// Moves the scrollbar of the innermost list that is longer than its view. Most scrollbars are
-// hidden, so they get no wheel events themselves.
+// Moves the vertical scrollbar of the innermost list that is longer than its view, even if the
+// scrollbar is hidden.
 void turnWheel(float notches, float x, float y) {
     constexpr float Notch = 80;
     const GUI::System* system = GUI::System::getSingletonPtr();

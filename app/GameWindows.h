@@ -12,8 +12,8 @@ std::string obstacle(const std::string& window);
 // Scrolls the list at this point, upwards if `notches` is above 0.
 void turnWheel(float notches, float x, float y);
 
-// Reports visible texts that still show a placeholder such as "$parameter1$". In read-only rich
-// edit boxes, it also reports words that a line break divides.
+// Reports visible texts that still show a placeholder such as "$parameter1$", and words that
+// a line break divides in a read-only rich edit box.
 void reportFlawsOfTexts();
 // Whether the last frame lacked a picture that was still loading.
 bool lackPictures();

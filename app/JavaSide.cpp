@@ -26,7 +26,8 @@ constexpr const char* Package = "com.kestrom.orvel.dravel";
 constexpr const char* Version = "1.0";
 constexpr const char* Guest = "guest";
 
-// The lowest byte is 0 for success. The next one is 1, so that the game goes on at once.
+// The lowest byte is 0 for success. A 1 in the byte above it lets the game connect to its server at
+// once.
 constexpr int LoginSucceeded = 0x100;
 
 void show(const std::string& text) {
@@ -38,7 +39,8 @@ void tell(const std::string& text) {
     if (auto* ui = CGameUImanager::GetInstance()) ui->AddMessageTip(s2ws(text));
 }
 
-// Opens http and https addresses only, and starts the browser without a shell.
+// Opens http and https addresses only. The address is passed as an argument, not in a shell
+// command.
 void openUrl(const std::string& address) {
     if (address.rfind("http://", 0) != 0 && address.rfind("https://", 0) != 0) return;
     std::string program = "xdg-open";
@@ -60,7 +62,7 @@ std::string localTime(const std::string& milliseconds) {
 }  // namespace
 
 JavaSide::JavaSide(const Options& options, PlayedGame& game) : options_(options), game_(game) {
-    showKeyboard(false);  // a new window starts with text input on
+    showKeyboard(false);  // SDL starts with text input on
     java_.add(Activity, "getAssetsOutDir", [this] { return options_.resources; });
     addAccount();
     addStore();
@@ -116,8 +118,7 @@ void JavaSide::addAccount() {
     java_.add(Proxy, "guestRegister", [this] {
         report(Java_com_kestrom_orvel_dravel_JniProxy_nativeOnGuestRegistered, LoginSucceeded);
     });
-    // The desktop has only the account of the command line, so that account is logged in again in
-    // the next frame.
+    // The desktop has only one account, so that account is logged in again in the next frame.
     java_.add(Proxy, "logoutPlatform", [this] {
         if (!std::exchange(isLogined_, false)) return;
         report(Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogout);

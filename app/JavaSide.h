@@ -38,8 +38,7 @@ public:
     double frameInterval() const { return frameInterval_; }
     bool isKeyboardShown() const { return isKeyboardShown_; }
     void showKeyboard(bool shown);
-    // The error with which the game has stopped, which a phone would show as an alert; empty while
-    // the game runs.
+    // The last alert of the game, for example that it does not start; empty if there was none.
     const std::string& alert() const { return alert_; }
 
 private:

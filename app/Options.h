@@ -30,8 +30,8 @@ struct Options {
     // The folder that holds artres/ with the mount file; the demo's, unless another is given.
     std::string resources;
     std::optional<ScreenSize> screen;
-    // Empty for a guest. The session comes from the environment variable DRAVEL_SESSION, since
-    // everyone on the machine can read a command line.
+    // `account` is empty for a guest. `session` comes from the environment variable DRAVEL_SESSION,
+    // since everyone on the machine can read a command line.
     std::string account;
     std::string session;
     std::string playScript;

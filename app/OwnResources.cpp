@@ -19,7 +19,7 @@ constexpr const char* ServerList = "artres/cfg/serverconfig.xml";
 // The name of each temporary folder begins with this, followed by the process id.
 constexpr std::string_view FolderMark = "dravel-links-";
 
-// Removes the folders that killed processes have left behind.
+// Removes the folders that ended processes have left behind.
 void removeAbandonedFolders() {
     std::error_code error;
     fs::directory_iterator entry(fs::temp_directory_path(), error);
@@ -69,7 +69,7 @@ OwnResources::OwnResources(const fs::path& original, int port) : folder_(makeTem
     writeServerList(original / ServerList, folder_ / ServerList, port);
     link(original / "artres/cfg", folder_ / "artres/cfg", true);
     link(original / "artres", folder_ / "artres", true);
-    link(original, folder_, false);  // without the files on this level, which are settings
+    link(original, folder_, false);  // without the files on this level, which the game has written
 }
 
 OwnResources::~OwnResources() {

@@ -6,7 +6,8 @@ namespace app {
 
 // A temporary resource folder for one run. It links to the contents of another folder, without the
 // settings that the game has written there, and its server list has every server on one port. The
-// destructor removes the folder. After a killed process, the next OwnResources removes it.
+// destructor removes the folder. If the process ends without the destructor, the next OwnResources
+// removes it.
 class OwnResources {
 public:
     OwnResources(const std::filesystem::path& original, int port);

@@ -1,5 +1,5 @@
 // A play script drives the program as a player does, and checks what the screen shows. Each line is
-// a command; # begins a comment. Each script in demo/scripts/ is a test for `scripts/play NAME`.
+// a command; # begins a comment. `scripts/play NAME` runs demo/scripts/NAME.play as a test.
 //
 // The head
 //     account NAME                  the player's account; without this line, a guest. The option
@@ -17,8 +17,8 @@
 //     tip TEXT                      a floating tip shows the text
 //     show NAME                     the window is scrolled into view, at rest, and not covered
 //     keyboard up | keyboard down   the soft keyboard is shown, or is hidden
-//     wait MILLISECONDS             lets time pass, for the server too. With --headless, even
-//                                   hours pass quickly
+//     wait MILLISECONDS             lets time pass, for the demo's server too. With --headless,
+//                                   even hours pass quickly
 //     frames N                      lets N frames pass
 //
 // Touching. Commands that name a window first wait until the touch cannot make a double click with
@@ -98,11 +98,12 @@ struct PlayScript {
     std::vector<Line> lines;  // includes the lines of included scripts
 };
 
-// Included files are looked for beside `file`, or in the working folder when `file` is empty. These
-// functions throw ScriptError when the script is wrong or fails.
+// `file` is the path of the script. Included files are looked for beside the script that includes
+// them, or in the working folder if `file` is empty. These functions throw ScriptError when the
+// script is wrong or fails.
 PlayScript readScript(std::istream& text, const std::filesystem::path& file = {});
 void play(const PlayScript& script, PlayedGame& game, std::ostream& output);
-void play(const PlayScript& script, Player& player);  // the player may have played scripts before
+void play(const PlayScript& script, Player& player);  // earlier `allow` commands still hold
 
 inline void play(std::istream& text, PlayedGame& game, std::ostream& output) {
     play(readScript(text), game, output);

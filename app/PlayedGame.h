@@ -48,7 +48,7 @@ public:
 
     // Each finger on the screen has an id of its own.
     virtual void touch(Finger finger, float x, float y, int id = 0) = 0;
-    // type() and deleteBackward() need the soft keyboard to be shown.
+    // Call type() and deleteBackward() only while the soft keyboard is shown.
     virtual void type(const std::string& text) = 0;
     virtual void deleteBackward() = 0;
     virtual bool isKeyboardShown() = 0;

@@ -43,7 +43,8 @@ Program::Program(Options options) {
     if (options.headless) {
         setenv("SDL_VIDEODRIVER", "offscreen", 0);
         setenv("SDL_AUDIODRIVER", "dummy", 0);
-        // Lets Ctrl-C end the process at once. SDL's signal handlers would only close the window.
+        // Lets Ctrl-C end the process at once. SDL's signal handlers would only report that the
+        // window was closed.
         setenv("SDL_NO_SIGNAL_HANDLERS", "1", 0);
         clock_.emplace();
         clock_->advance(HeadlessStartSeconds - platform::Clock::seconds());

@@ -1,5 +1,5 @@
 // Takes the place of the phone on the desktop: a window, the Java side, and the loop that requests
-// frames. It calls the library through the same entries as a phone.
+// frames. It usually calls the library through the same entries as a phone.
 #pragma once
 
 #include <chrono>

@@ -3,7 +3,7 @@
 //     pack make FOLDER PACKAGE [--store]   packs the folder's files, and deflates those that shrink
 //                                          by more than about 10 %; with --store, deflates none
 //     pack list PACKAGE                    prints sizes and names
-//     pack check PACKAGE                   prints what the game could not read
+//     pack check PACKAGE                   prints what is wrong with the package
 #include <sys/stat.h>
 
 #include <cstdio>

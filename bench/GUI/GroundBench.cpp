@@ -1,4 +1,4 @@
-// Measures operations on names, events and property texts, which windows perform all the time.
+// Measures basic operations on names, events and property texts.
 #include <benchmark/benchmark.h>
 
 #include "GUI/include/Event.h"

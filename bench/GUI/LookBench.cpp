@@ -1,5 +1,4 @@
-// Measures how long it takes to draw 600 windows anew, as happens in every frame while something
-// moves.
+// Measures how long it takes to draw 600 windows anew.
 #include <benchmark/benchmark.h>
 #include <unistd.h>
 

@@ -70,7 +70,7 @@ struct Interface {
         if (parent) parent->addChildWindow(window);
         return window;
     }
-    // Creates each row with a few windows, adds it, and only then moves it to its place, as the
+    // Creates each row with a few windows, adds it, and only then moves it to its place, as many
     // dialogs do.
     void addRows(int count) {
         for (int i = 0; i < count; ++i) {

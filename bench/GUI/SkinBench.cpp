@@ -1,4 +1,4 @@
-// Redraws a dialog of 600 widgets, as an animation in it requires.
+// Measures how long it takes to redraw a dialog of 600 widgets.
 #include <benchmark/benchmark.h>
 
 #include "GUI/include/elements/ItemCell.h"

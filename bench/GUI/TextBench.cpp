@@ -1,5 +1,4 @@
-// Measures how long it takes to measure, lay out and draw texts, as windows do in each frame of an
-// animation.
+// Measures how long it takes to measure, lay out and draw texts.
 #include <benchmark/benchmark.h>
 
 #include <unistd.h>
@@ -60,7 +59,7 @@ void parseLabel(benchmark::State& state) {
 }
 BENCHMARK(parseLabel);
 
-// Lays out an unchanged text again, as happens when a window is redrawn.
+// Calls format() again for an unchanged text, as a window does when it is redrawn.
 void formatAgain(benchmark::State& state) {
     Texts t;
     const RenderedString text = t.parser.parse(story(state.range(0)), &t.font, nullptr);

@@ -1,4 +1,4 @@
-// Measures the user interface's work in a frame, and when a dialog opens or closes.
+// Measures the user interface's work when a dialog is redrawn, moved, touched, opened or closed.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -87,7 +87,7 @@ struct Interface {
     Window* sheet = nullptr;
 };
 
-// Builds all that is visible anew, as an animation does in each frame.
+// Redraws all visible windows in each frame.
 void rebuildDialog(benchmark::State& state) {
     Interface gui;
     Window* const dialog = gui.openDialog(Rows);

@@ -1,4 +1,4 @@
-// Measures battles of twelve fighters: their start, and frames in which one skill after another
+// Measures battles of twelve fighters: their start, and frames in which one attack after another
 // hits all six fighters of a side.
 #include <benchmark/benchmark.h>
 
@@ -29,8 +29,8 @@ CBattleManager::Script Storms() {
     return script;
 }
 
-// Runs the game's frames until the fighters have entered the battle. Returns false if they have not
-// after MostFrames.
+// Runs the game's frames until the fighters have entered the battle and its files are loaded.
+// Returns false if that takes more than MostFrames.
 bool LetFightersEnter(Screens& game) {
     constexpr int MostFrames = 1000;
     const CBattleManager& battle = *CBattleManager::GetInstance();
@@ -43,7 +43,7 @@ bool LetFightersEnter(Screens& game) {
     return false;
 }
 
-// Measures the main thread's work for a frame, without the time to fill pixels.
+// Measures the battle's part of a frame, without the time to fill pixels.
 void battleFrame(benchmark::State& state) {
     constexpr int FrameTime = 22;
     Screens game;
@@ -90,8 +90,8 @@ CBattleManager::Script EverySkill() {
     return script;
 }
 
-// Measures the time from the arrival of a battle to its first attack, and the longest frame in that
-// time.
+// Measures the first frames of a battle, in which its fighters enter, and the longest of these
+// frames.
 void battleStart(benchmark::State& state) {
     constexpr int FramesToFirstAttack = 160;
     Screens game;

@@ -18,7 +18,7 @@
 namespace {
 
 constexpr int FramesForPictures = 3;  // to request, to receive and to draw them
-constexpr int FramesToFill = 350;     // a list grows by one row in each frame
+constexpr int FramesToFill = 350;     // some lists grow by one row in each frame
 constexpr int SomeHero = 9106;
 // Without a fixed number, the benchmark library would try several, and start the game anew for
 // each.

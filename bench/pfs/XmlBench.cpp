@@ -1,4 +1,5 @@
-// Measures the time to open a table of 5 MB and to read every attribute once.
+// Measures the time to open a table and to read every attribute once. The table is read from 5 MB
+// of text, and from its binary form.
 #include <benchmark/benchmark.h>
 
 #include <cstring>

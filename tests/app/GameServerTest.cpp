@@ -1,5 +1,5 @@
 // Tests the server that the players on this machine share. Ctrl-C must not end it. If another
-// program has taken its port, that is an error.
+// program uses its port and says nothing, that is an error.
 #include "app/GameServer.h"
 
 #include <gmock/gmock.h>

@@ -1,5 +1,5 @@
-// Tests the login, and what depends on it, in the whole program. Each function that a test passes
-// to start() plays the server for one connection.
+// Tests the whole program at the login and after it. Each function that a test passes to start()
+// plays the server for one connection.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <netinet/in.h>

@@ -1,4 +1,4 @@
-// Tests the finished program on its command line, and the finished library for phones.
+// Tests the finished program on its command line, and the library for phones.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 

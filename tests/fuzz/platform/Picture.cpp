@@ -1,4 +1,4 @@
-// Decodes picture files of every kind, and the compressed blocks in them.
+// Decodes pictures and compressed textures from any bytes.
 #include "platform/Picture.h"
 
 #include "platform/BlockDecoders.h"
