@@ -90,7 +90,8 @@ GUI::GroupBtnItem* makeTreeButton(const char* text) {
     return button;
 }
 
-// If the window is a list, adds sample rows to it, since the real rows come from the game.
+// If the window is a listbox, a table, a tree or a panel box, adds sample rows, since the real ones
+// come from the game.
 void fillLists(GUI::Window& window) {
     if (auto* const list = dynamic_cast<GUI::Listbox*>(&window)) {
         for (const char* text : {"First", "Second", "Third"})

@@ -11,7 +11,7 @@
 //             <piece image="ele/post" main="1" x="20" y="30" width="16" height="90"/>
 //             <piece image="ele/light" x="0" y="0" width="60" height="60" night="1" swing="4"/>
 //         </plant>
-//         <image name="ele/cloth" width="60" height="160"/>
+//         <image name="ele/cloth" width="128" height="64"/>
 //         <flag name="ele/banner" image="ele/cloth"/>
 //         <map name="meadow" width="2560" height="1536" tiles="1" water="ani/water">
 //             <water x="0" y="0" width="256" height="128"/>
@@ -23,10 +23,11 @@
 //     </maps>
 //
 // The picture of the image "ele/oak" is the file "ele/oak_0". A flag needs an <image> for its
-// picture, the pieces of a plant do not. `foot` is the distance from the top of the image or plant
-// to the line on which it stands. The ground shows the big tiles of the set `tiles`, in their
-// order. A map is written to the folder of its name, as "map.rmp" and "maze". A mask covers the
-// whole map, and reaches its opacity at `hour`, from 0 to 24.
+// picture, and waves only if the picture's sides are powers of 2. The pieces of a plant need no
+// <image>. `foot` is the distance from the top of the image or plant to the line on which it
+// stands. The ground shows the big tiles of the set `tiles`, in their order. A map is written to
+// the folder of its name, as "map.rmp" and "maze". Masks cover the whole map. `hour` is a time of
+// day from 0 to 24. Between the hours of two masks, the opacity changes gradually.
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>

@@ -1,10 +1,10 @@
-// Draws a map as the game would, for those who build maps:
+// Draws a map with the game's engine, for those who build maps:
 //
 //     worldview RESOURCES MAP PICTURE.png [X,Y [HOUR [SECONDS]]]
 //
-// RESOURCES is a resource root such as build/release/demo. X,Y is the middle of the view; a hero
-// walks there from the left. HOUR is the time of day, from 0 to 24. The picture shows the map after
-// SECONDS.
+// RESOURCES is a resource root such as build/release/demo. Unless X,Y is near the border of the
+// map, it is the middle of the view, and a hero walks there from the left. HOUR is the time of day,
+// from 0 to 24. The picture shows the map after SECONDS.
 #include <GLES2/gl2.h>
 
 #include <chrono>

@@ -64,7 +64,7 @@ bool ReplaceFile(const std::string& path, const std::string& content) {
     return isReplaced;
 }
 
-// Writes the entry into its section, in place of an old entry of the same name.
+// Writes the entry into its section, and removes an old entry of the same name.
 bool ChangeFile(const std::string& section, const std::string& name, const std::string& entry) {
     const WritersTurn turn(FileName());
     Lines lines;

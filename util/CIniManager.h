@@ -11,7 +11,7 @@ public:
     explicit CIniManager(const std::string& = {}) {}
 
     // False when there is no such value. `value` then becomes empty, except that the first function
-    // leaves it unchanged when there is no file.
+    // leaves it unchanged when there is no readable file.
     bool GetValueByName(const std::string& section, const std::string& name, std::string& value);
     bool GetValueByName(const std::wstring& section, const std::wstring& name, std::wstring& value);
 

@@ -6,9 +6,9 @@
 
 class PlatformWeiboAdapter {
 public:
-    static inline int weiboType = 0;  // the occasion that is shared, from 1; 0: none yet
-    // For each occasion, the name or number that the text of the post mentions; empty: none. Index
-    // 0 belongs to occasion 1.
+    static inline int weiboType = 0;  // the CTypeshareDlg::Subject that is shared; 0: none yet
+    // For each subject, the name or number that the proposed text mentions; empty: none. Index 0
+    // belongs to subject 1.
     static inline std::wstring paras[5];
     static inline std::wstring info;        // the text that the player posts
     static inline bool screenShot = false;  // true: take a picture after the next frame

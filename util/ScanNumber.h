@@ -1,7 +1,7 @@
 // Reads a number from the beginning of a text, as the C library's scanf does for "%d", "%u" and
 // "%f". Leading spaces and a sign are allowed, and anything after the number is ignored. A text
-// that does not begin with a number gives 0. An integer with too many digits becomes the largest or
-// smallest one of its type. The locale has no influence.
+// that does not begin with a number gives 0. A signed integer that is out of range becomes the
+// largest or smallest one of its type. The locale has no influence.
 #pragma once
 
 #include <limits>

@@ -47,8 +47,8 @@ inline size_t encoded_size(const char* text) {
     return encoded_size(text, utf_length(text));
 }
 
-// Convert as many whole characters as fit into the capacity. They write no terminating 0, and
-// return how many units they have written.
+// Convert as many whole characters as fit into the capacity. If `count` or `size` is 0, the text
+// ends at its first 0. They write no terminating 0, and return how many units they have written.
 size_t encode(const wchar_t* source, char* out, size_t capacity, size_t count = 0);
 size_t encode(const char* source, wchar_t* out, size_t capacity, size_t size = 0);
 
@@ -95,10 +95,10 @@ int split_string(const std::wstring& text, const std::vector<std::wstring>& sepa
 // Like split_string() with one separator, but drops an empty last piece.
 std::vector<std::wstring> splitString(const std::wstring& text, const std::wstring& separator);
 
-// A printf for wide texts. %s, %S and %ls take a wide text. A number can have one flag, and at most
-// two digits for its width and precision together. Floats are printed in single precision, and %c
-// writes the low byte of its argument. An unknown conversion takes no argument and only loses its
-// percent sign: %ld gives "ld".
+// A printf for wide texts. %s, %S and %ls take a wide text. A number can have one flag, and then a
+// width of up to two digits, or a width and a precision of at most one digit each. Floats are
+// printed in single precision, and %c writes the low byte of its argument. An unknown conversion
+// takes no argument and only loses its percent sign: %ld gives "ld".
 enum fmt_arg_type {
     NoArgument = 0,
     FloatArgument = 1,

@@ -1,4 +1,4 @@
-// Makes messages that have a value in every field.
+// Makes messages and sets all their fields.
 #pragma once
 
 #include <gtest/gtest.h>

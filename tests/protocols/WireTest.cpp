@@ -324,8 +324,9 @@ TEST_F(Registered, EveryMessageArrivesWholeOrNotAtAll) {
     }
 }
 
-// Servers rely on these bytes. `expected` has one checksum for each hundred of message types, such
-// as 1300 to 1399. If you change a message on purpose, enter the new sum.
+// Servers rely on these bytes. `expected` has one checksum for each hundred of local ids, such as
+// 1300 to 1399. The local id is the low 16 bits of a message's type. If you change a message on
+// purpose, enter the new sum.
 TEST_F(Registered, EveryMessageHasTheBytesThatItHadBefore) {
     std::map<uint32_t, uint32_t> modules;
     for (const auto& message : filledMessages()) {

@@ -6,13 +6,15 @@
 
 // The base class of all dialogs. Each dialog class has one instance at most.
 //
-//     class CMailDlg : public CSingletonDialog<CMailDlg> {
+//     class CMsglistDlg : public CSingletonDialog<CMsglistDlg> {
 //     public:
-//         GUI::String GetLayoutFileName() const override { return "mail.layout"; }
+//         GUI::String GetLayoutFileName() const override { return "msglist.layout"; }
+//
+//     protected:
 //         void OnCreate() override;  // calls CDialog::OnCreate(), then sets up the windows
 //     };
 //
-//     CMailDlg::GetSingletonDialogAndShowIt();
+//     CMsglistDlg::GetSingletonDialogAndShowIt();
 template <class T> class CSingletonDialog : public CDialog {
 public:
     // Null when the dialog could not be built.

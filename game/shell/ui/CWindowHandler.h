@@ -17,12 +17,12 @@
 // layout's windows by name. Until its window is destroyed, it receives events of windows, changes
 // of the role's data and messages of the server.
 //
-//     OnClick("mail/close", &CMailDlg::OnClose);
-//     OnClick("mail/next", [this] { ShowPage(m_iPage + 1); });
-//     On(tab, GUI::GroupButton::EventSelectStateChanged, &CMailDlg::HandleTab);
-//     On(role.m_eventItemChange, &CMailDlg::Refresh);
-//     On(&CMailDlg::OnMailList);                        // takes a const SMailList&
-//     On<attr::SRefreshSoul>(&CMailDlg::RefreshSouls);  // takes nothing
+//     OnClick("msglist/background/titleback/song", &CMsglistDlg::HandleSongAllTiClick);
+//     On(m_tabs[tab], GUI::GroupButton::EventSelectStateChanged,
+//        &CMsglistDlg::HandleSelectMsgType);
+//     On(MainRole().m_eventDayChange, &CMsglistDlg::AskForList);
+//     On([this](const friends::SDelFriend& gone) { DelFriend(gone.roleId); });
+//     On<friends::SFriendList>(&CMsglistDlg::Refresh);  // Refresh() takes nothing
 //
 // A handler is a member function or a lambda. It takes nothing, or the event or message, such as a
 // const GUI::WindowEventArgs&. Bind each handler only once, after the layout is loaded: one that is
