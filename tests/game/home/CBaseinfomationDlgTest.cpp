@@ -78,6 +78,13 @@ TEST_F(CBaseinfomationDlgTest, AddsNothingBeforeThePageHasBeenFilled) {
     EXPECT_EQ(MainRole().m_nTiliFullTime, server::World::FixedStart + 24 * Minute);
 }
 
+TEST_F(CBaseinfomationDlgTest, APeriodAddsOnePointWhileThePageIsClosed) {
+    Open<CBaseinfomationDlg>().InitData();
+    Tap("baseinfomation/sure");
+    for (int frame = 0; frame < 3; ++frame) SetClock(7 * Minute);
+    EXPECT_EQ(Mine().tili, 88);
+}
+
 TEST_F(CBaseinfomationDlgTest, APointThatTheServerGivesIsNotCountedTwice) {
     Open<CBaseinfomationDlg>().InitData();
     Tap("baseinfomation/sure");

@@ -53,6 +53,7 @@ TEST_F(CBianQiangDlgTest, HasNoTicksBeforeTheAnswerAndMarksWhatIsNewUntilThatIsS
         CBianQiangDlg::CloseDialog();
         Open<CBianQiangDlg>();
         EXPECT_FALSE(IsShown("bianqiang/*/check*"));
+        EXPECT_FALSE(IsEnabled(Claim));
         for (const auto& [other, itsMark] : marks) EXPECT_EQ(IsShown(itsMark), other == news);
         TakeNews(news);
         EXPECT_FALSE(IsShown(mark));

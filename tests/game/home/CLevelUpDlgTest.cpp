@@ -2,6 +2,7 @@
 
 #include "config/attr.h"
 #include "engine/core/EngineInput.h"
+#include "engine/effects/IEffect.h"
 #include "game/events/CEventDlg.h"
 #include "game/events/CTimetaskDlg.h"
 #include "game/heroes/CHeroDlg.h"
@@ -77,7 +78,10 @@ TEST_F(CLevelUpDlgTest, TheGuideLetsOnlyTheWayToWhatIsNewBeTapped) {
     EXPECT_TRUE(Guide()->GetWindow()->isTopOfZOrder());
     Play("tap 300 575");
     EXPECT_TRUE(IsShown("confirm2"));
-    EXPECT_EQ(Rings(), 1u);
+    ASSERT_EQ(Rings(), 1u);
+    const auto* const ring = CGameUImanager::GetInstance()->getUIEffectsByWindow(nullptr)[0];
+    EXPECT_EQ(ring->GetLocation().x, 530);
+    EXPECT_EQ(ring->GetLocation().y, 575);
 
     SetAnswers(Answers::Off);
     PlayAtOnce(std::string("tap ") + GoButton);

@@ -100,6 +100,9 @@ TEST_F(CMainControlDlgTest, ALockedPageTellsItsLevelAndGivesTheSelectionBack) {
         EXPECT_TRUE(IsSelected("richang"));
         EXPECT_TRUE(CBianQiangDlg::m_sSingletonDlg);
     }
+    Tap("maincontrol/home");
+    Tap("maincontrol/richang");
+    EXPECT_TRUE(CBianQiangDlg::m_sSingletonDlg) << "its button still works";
 }
 
 TEST_F(CMainControlDlgTest, ALockedPageLeavesAScreenThatBelongsToNoPageWithItsWayBack) {
@@ -109,7 +112,7 @@ TEST_F(CMainControlDlgTest, ALockedPageLeavesAScreenThatBelongsToNoPageWithItsWa
     for (const std::string page : {"zhenyingzhan", "battle"}) {
         Tap("maincontrol/" + page);
         EXPECT_TRUE(IsOpen<CHeroInfoDlg>());
-        EXPECT_FALSE(IsSelected(page));
+        EXPECT_FALSE(IsSelected(page) || IsSelected("home"));
     }
     Tap("militaryinformation/trans");
     EXPECT_TRUE(IsOpen<CHeroDlg>());

@@ -112,7 +112,9 @@ TEST_F(CMainInterfaceNewDlgTest, ShowsOnOpeningWhatIsNewAlready) {
     Enter("newcomer");
     MainRole().m_vecNotifyIds = {4};
     CMainInterfaceNewDlg::CloseDialog();
+    ShowStatusBar(false);
     Open<CMainInterfaceNewDlg>();
+    EXPECT_TRUE(IsShown("topcontrol/base"));
     EXPECT_TRUE(IsShown("maininterface/case1/nhaoyou"));
 }
 

@@ -38,6 +38,7 @@ TEST_F(CMessagetipsDlgTest, ALineCrossesTheBarAndFades) {
     RunAfter(0);
     RunAfter(0);
     EXPECT_EQ(Line().getXPosition().d_offset, 640);
+    EXPECT_EQ(WindowOf("MessageTips").getAlpha(), 1);
     RunAfter(8500);
     EXPECT_EQ(Line().getXPosition().d_offset, 0);
     RunAfter(8501);

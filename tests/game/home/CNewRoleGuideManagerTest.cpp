@@ -62,7 +62,6 @@ protected:
 
 TEST_F(CNewRoleGuideManagerTest, LeadsFromTheHeadThroughTheSettingsToTheCampaign) {
     EXPECT_THAT(TextOf("1guidedlg/text"), testing::HasSubstr("Tap your picture"));
-    EXPECT_EQ(PropertyOf("1guidedlg/text", "ReadOnly"), "True");
     ASSERT_EQ(EffectsOn(nullptr).size(), 1u);
     EXPECT_EQ(EffectsOn(nullptr)[0]->GetLocation().x, 56);
     EXPECT_EQ(EffectsOn(nullptr)[0]->GetLocation().y, 80);

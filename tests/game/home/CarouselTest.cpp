@@ -24,6 +24,7 @@ TEST(CarouselTest, StepsOnlyWhenDraggedBeyondHalfAPicture) {
         EXPECT_EQ(Settle(carousel), step) << way;
         EXPECT_EQ(carousel.centre.x, Carousel::CentreRest);
         EXPECT_EQ(carousel.centre.size, Carousel::FullSize);
+        EXPECT_FALSE(carousel.Move(5, Middle)) << "the finger is up";
     }
 }
 
@@ -45,6 +46,19 @@ TEST(CarouselTest, TheDraggedPictureShrinksWhileItsNeighbourGrows) {
     EXPECT_EQ(carousel.left.size, 456) << "half of its size, and half of the way";
     EXPECT_EQ(carousel.left.x, -82);
     EXPECT_EQ(carousel.centre.x, 494);
+}
+
+TEST(CarouselTest, AShortDragSpringsBackWhileTheNeighbourShrinks) {
+    for (const int way : {128, -128}) {
+        Carousel carousel;
+        carousel.Press();
+        carousel.Move(float(way), Middle);
+        carousel.Release();
+        for (const float size : {320, 305}) {
+            EXPECT_EQ(carousel.Snap(), Carousel::None);
+            EXPECT_EQ((way > 0 ? carousel.left : carousel.right).size, size) << way;
+        }
+    }
 }
 
 TEST(CarouselTest, AFingerThatLeavesTheScreenMakesOneStep) {

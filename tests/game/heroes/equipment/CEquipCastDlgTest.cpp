@@ -19,6 +19,7 @@ TEST_F(CEquipCastDlgTest, PicksOnlyUntouchedPiecesAndTakesOneClickInFiveSeconds)
     Tap("equipcast/case/ok");
     Tap("equipcast/case/ok");
     ASSERT_EQ(Sent<item::CRenewEquip>().size(), 1u);
+    EXPECT_FALSE(CGameUImanager::GetInstance()->getUIEffectsByWindow(nullptr).empty());
     EXPECT_EQ(Sent<item::CRenewEquip>()[0].materialKey, first);
     EXPECT_EQ(TextOf("equipcast/case/name"), "Recruit's Sword+1");
     EXPECT_FALSE(IsShown("equipcast/case/tips/list2")) << "the sword has fewer values";
@@ -65,6 +66,8 @@ TEST_F(CEquipCastDlgTest, ShowsThePieceWhatRecastingAddsAndWhatIsMeltedDown) {
     EXPECT_EQ(texts({"name", "level", "addname", "level1"}),
               (std::vector<std::string>{"Recruit's Jerkin+3", "21", "Recruit's Jerkin", "1"}));
     EXPECT_EQ(TextOf("equipcast/case/tips/info").rfind("Takes a second piece of its kind", 0), 0u);
+    for (const char* cell : {"equipcast/case/item", "equipcast/case/add"})
+        EXPECT_TRUE(CellOf(cell).GetImage()) << cell;
     EXPECT_EQ(PropertyOf("equipcast/case/color", "Image"), "set:newbutton1 image:green");
     EXPECT_EQ(PropertyOf("equipcast/case/color1", "Image"), "set:newbutton1 image:white");
     EXPECT_EQ(TextsOf("equipcast/case/tips/list*"),
@@ -74,7 +77,15 @@ TEST_F(CEquipCastDlgTest, ShowsThePieceWhatRecastingAddsAndWhatIsMeltedDown) {
 
     Tap("equipcast/case/ok1");
     EXPECT_FALSE(IsShown("equipcast/case/addname"));
-    EXPECT_EQ(CellOf("equipcast/case/add").GetTextUnit(GUI::ItemCellTextBottomRight)->text, "7");
+    for (const int irons : {7, 6}) {
+        KeepIrons(irons);
+        EXPECT_EQ(CellOf("equipcast/case/add").GetTextUnit(GUI::ItemCellTextBottomRight)->text,
+                  std::to_string(irons));
+    }
+
+    Open<CEquipCastDlg>().InitData(TroopAt(1).weaponKey, 0, FromLineup);
+    Tap("equipcast/case/cansel");
+    EXPECT_EQ(TextOf("roleinformation/case/role/name"), "Pell");
 }
 
 TEST_F(CEquipCastDlgTest, UsesIronsUntilThereIsNone) {

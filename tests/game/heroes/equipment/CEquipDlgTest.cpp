@@ -25,12 +25,14 @@ TEST_F(CEquipDlgTest, TabsFilterEquipmentButNotSkills) {
     EXPECT_EQ(TextOf("5equipitem/name"), "Recruit's Jerkin");
     EXPECT_EQ(TextOf("5equipitem/score"), "162");
     EXPECT_EQ(TextOf("5equipitem/already"), "");
+    EXPECT_TRUE(IsShown("equip/background/title/d"));
     Picture("equip");
 
     CEquipDlg::m_sSingletonDlg->InitData(CEquipDlg::Skills);
     Frames();
     EXPECT_EQ(TextsOf("*equipitem/name").size(), 5u);
     EXPECT_FALSE(IsShown("equip/clo") || IsShown("*equipitem/casting"));
+    EXPECT_FALSE(IsShown("equip/background/title/d")) << "skills are not for sale";
 }
 
 TEST_F(CEquipDlgTest, FollowsManyItemsWithOneRebuilding) {
@@ -63,6 +65,28 @@ TEST_F(CEquipDlgTest, ButtonsFollowTheLevelAndWhatTheRoleOwns) {
     Give(Sword);
     EXPECT_FALSE(button("/strong"));
     EXPECT_TRUE(button("/casting"));
+}
+
+TEST_F(CEquipDlgTest, TheButtonsOfARowAndOfItsCardOpenADialogForTheItem) {
+    Give(Sword);
+    Give(Book);
+    const struct {
+        CEquipDlg::Page page;
+        std::string row, button, buttonOfCard, name;
+    } buttons[] = {
+        {CEquipDlg::Equipment, "Recruit's Sword", "strong", "strong", "equipstrong/case/name"},
+        {CEquipDlg::Equipment, "Recruit's Sword", "casting", "strong1", "equipcast/case/name"},
+        {CEquipDlg::Skills, "Ember Blade", "strong", "strong", "skillstrong/case/addname"}};
+    for (const auto& [page, row, button, buttonOfCard, name] : buttons) {
+        for (const bool fromCard : {false, true}) {
+            OpenList(1, page);
+            Tap(RowOf("equipitem", row) + (fromCard ? "/item" : "/" + button));
+            if (fromCard) Tap("equiptips/" + buttonOfCard);
+            EXPECT_EQ(TextOf(name), row);
+            EXPECT_FALSE(IsShown("equiptips"));
+            Tap(name.substr(0, name.find('/')) + "/case/cansel");
+        }
+    }
 }
 
 TEST_F(CEquipDlgTest, ALowLevelIsToldWhenRecastingOpens) {

@@ -1,5 +1,6 @@
 #include "game/heroes/equipment/CSkillstrongDlg.h"
 
+#include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "tests/game/heroes/equipment/EquipmentScreens.h"
 
@@ -33,10 +34,15 @@ TEST_F(CSkillstrongDlgTest, SixMaterialsAtMostTrainASkill) {
 TEST_F(CSkillstrongDlgTest, ShowsTheNextLevelAndEmptiesTheCellsOfWhatWasUsed) {
     const int skill = Give(Book, 2);
     Open<CSkillstrongDlg>().InitData(FromList, skill, {Give(Book), Give(Book)}, 0);
+    // Each cell is either filled, or invites the player to fill it.
     const auto filledCells = [this] {
         std::string filled;
-        for (const std::string cell : {"item0", "item1", "item2", "add0", "add1", "add2"})
-            if (CellOf("skillstrong/case/" + cell).GetImage()) filled += cell + " ";
+        for (const std::string cell : {"item0", "item1", "item2", "add0", "add1", "add2"}) {
+            GUI::ItemCell& window = CellOf("skillstrong/case/" + cell);
+            if (window.GetImage()) filled += cell + " ";
+            EXPECT_NE(window.GetImage() != nullptr,
+                      CGameUImanager::GetInstance()->IsWindowHaveEffect(&window));
+        }
         return filled;
     };
     EXPECT_EQ(filledCells(), "item0 item1 ");

@@ -115,7 +115,7 @@ TEST_F(CBeautyDlgTest, AFullBarBeginsAnewAndHerOwnDayCountsHalfForTheReview) {
     const int silk = server::giveItem(Role(), KnownItems::Silk).itemKey;
     Frames(3);
     for (const uint8_t id : {1, DoubleToday}) {
-        OpenWith({{id, 5, 20}, {Other, 5, 20}});
+        OpenWith({{id, 10, 20}, {Other, 5, 20}});
         EXPECT_EQ(IsShown("whorehouse/role0/shuang"), id == DoubleToday);
         Tap("whorehouse/role1");
         Tap("whorehouse/go");
@@ -124,7 +124,7 @@ TEST_F(CBeautyDlgTest, AFullBarBeginsAnewAndHerOwnDayCountsHalfForTheReview) {
         Wait(12500);
         EXPECT_EQ(TextOf("battlereward/case/itemname"), "Bolt of Silk");
         Tap("battlereward/sure");
-        EXPECT_EQ(LastTip(), "Favour +15");
+        EXPECT_EQ(LastTip(), "Favour +10");
         EXPECT_NEAR(Favour(), 10. / 30, 0.001);
         EXPECT_EQ(Line(), GUI::String(id == DoubleToday ? Record(id).chaping : Record(id).haoping));
         Wait(12500);
@@ -135,7 +135,9 @@ TEST_F(CBeautyDlgTest, AFullBarBeginsAnewAndHerOwnDayCountsHalfForTheReview) {
 TEST_F(CBeautyDlgTest, AnotherBeautyGivesNoReviewOfTheRest) {
     CBeautyDlg& house = Open<CBeautyDlg>();
     Tap("whorehouse/go");
+    Wait(3500);
     Tap("whorehouse/role1");
+    EXPECT_EQ(WindowOf("whorehouse/headback/head").getAlpha(), 1) << "she has not faded out";
     const GUI::String mood = Line();
     house.OnPlayEffectEnd(12, 1);
     Wait(12500);
@@ -163,6 +165,11 @@ TEST_F(CBeautyDlgTest, BuysSharesAndTakesOffACostume) {
     Play("tap-text Yes");
     Frames(3);
     EXPECT_EQ(server::countItems(Role(), KnownItems::Silk), silk - 10);
+    EXPECT_TRUE(IsShown("whorehouse/headback/fenxiang"));
+
+    Tap("whorehouse/go");
+    EXPECT_FALSE(IsShown("whorehouse/headback/fenxiang"));
+    Wait(12500);
     EXPECT_TRUE(IsShown("whorehouse/headback/fenxiang"));
 
     CBeautyDlg::sendWbAwards();

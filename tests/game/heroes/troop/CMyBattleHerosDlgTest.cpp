@@ -91,6 +91,9 @@ TEST_F(CMyBattleHerosDlgTest, AnEmptySlotIsFilledAndAFilledOneChanged) {
     EXPECT_EQ(TextOf("roleinformation/case/name2"), name);
     EXPECT_EQ(TroopAt(2).skillKeys, (std::list{own, book}));
 
+    Tap("roleinformation/case/skill0");
+    EXPECT_FALSE(IsEnabled("equiptips/change")) << "it is the hero's own skill";
+    Tap("equiptips/cast");
     Tap("roleinformation/case/skill1");
     Tap("equiptips/change");
     Tap(RowOf("equipsaleitem", name) + "/check");
@@ -129,12 +132,19 @@ TEST_F(CMyBattleHerosDlgTest, ALockedPlaceTellsItsLevelAndAFreeOneBeckons) {
 }
 
 TEST_F(CMyBattleHerosDlgTest, TheSelectionFallsBackWhenItsPlaceGoes) {
+    for (dravel::gsp::Hero& hero : Role().role.heroes) {
+        if (hero.heroKey != TroopAt(4).heroKey) continue;
+        hero.evolution = 1;
+        server::refreshHero(Role(), hero);
+    }
     OpenLineup().SelectCell(4);
+    EXPECT_TRUE(IsShown(Head(4) + "/step"));
     Role().role.troops.pop_back();
     server::refreshTroops(Role());
     Frames(2);
     EXPECT_EQ(Hero(), "Tamsel");
     EXPECT_TRUE(Beckons(Head(4)));
+    EXPECT_FALSE(IsShown(Head(4) + "/*"));
 }
 
 TEST_F(CMyBattleHerosDlgTest, SlidesOneHeroAtATimeAndStopsAtTheEnds) {

@@ -70,6 +70,11 @@ TEST_F(CTeamOperDlgTest, EachPlaceShowsItsHeroAndTheViceHeroes) {
         const char* const flags[] = {"white", "green", "blue", "purple", "orange", "gold"};
         EXPECT_EQ(PropertyOf("teamoperation/case/memberback" + number, "Image"),
                   std::string("set:newcontrol13 image:flag") + flags[hero.m_nColor - 1]);
+        const char* const colours[] = {"FFFFFFFF", "FF00FF00", "FF038DEE",
+                                       "FFFC00FF", "FFF37302", "FFFFFF00"};
+        EXPECT_NE(PropertyOf("teamoperation/name" + number, "TextColours")
+                      .find(colours[hero.m_nColor - 1]),
+                  std::string::npos);
         const int camp = hero.m_nID / 100 % 10;
         EXPECT_EQ(PropertyOf("teamoperation/case/memberback" + number + "/icon", "Image"),
                   CMainRoleDataManager::GetCampIcon(camp));
@@ -77,6 +82,9 @@ TEST_F(CTeamOperDlgTest, EachPlaceShowsItsHeroAndTheViceHeroes) {
         EXPECT_EQ(TextOf("teamoperation/fujiang" + number + "1"), isSecond ? NameOf(vice) : "");
         EXPECT_EQ(TextOf("teamoperation/fujiang" + number + "2"), isSecond ? NameOf(second) : "");
     }
+    Tap("teamoperation/sure");
+    EXPECT_EQ(MainRole().GetViceHeroKeyByPos(1, 0), vice) << "nothing else was changed";
+    EXPECT_EQ(MainRole().GetViceHeroKeyByPos(1, 1), second);
 }
 
 TEST_F(CTeamOperDlgTest, ATapOnAFreePlaceFillsTheFirstOneAndALockedOneTakesNobody) {
@@ -205,8 +213,10 @@ TEST_F(CTeamOperDlgTest, ALateChangeOfTheTroopReachesTheOpenEditorAndItsChooser)
 TEST_F(CTeamOperDlgTest, CancelThrowsTheEditAwayAndAnUnchangedTroopIsNotSent) {
     Enter("veteran");
     CTeamOperDlg::m_nShowKeys[0] = Give(Stranger);
-    OpenEditor();
+    Open<CTeamOperDlg>().InitData(CTeamOperDlg::ToLineup);
     Tap("teamoperation/cansel");
+    EXPECT_FALSE(IsShown("teamoperation"));
+    EXPECT_TRUE(IsShown("roleinformation"));
     OpenEditor();
     Tap("teamoperation/sure");
     EXPECT_TRUE(Sent<hero::CSetTroopList>().empty());

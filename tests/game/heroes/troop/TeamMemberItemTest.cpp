@@ -3,6 +3,8 @@
 #include "game/heroes/troop/ChooseTeamMatesDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
+#include "game/shell/ui/CIconManager.h"
+#include "GUI/include/elements/ItemCell.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -14,6 +16,12 @@ using TeamMemberItemTest = ScreenTest;
 TEST_F(TeamMemberItemTest, AMateBecomesTheCaptain) {
     Enter("veteran");
     const int mate = MainRole().GetHeroKeyInTroopListByPos(2);
+    for (Hero& dorrin : Role().role.heroes) {
+        if (dorrin.heroKey != mate) continue;
+        dorrin.evolution = 1;
+        server::refreshHero(Role(), dorrin);
+    }
+    Frames(3);
     Open<ChooseTeamLeaderDlg>();
     EXPECT_FALSE(IsEnabled("0XuanZeDuiZhangItemButtonItem"));
     const CHero& hero = *MainRole().GetHeroColumn().GetHeroByKey(mate);
@@ -25,7 +33,13 @@ TEST_F(TeamMemberItemTest, AMateBecomesTheCaptain) {
                                       {"intelligent", hero.getWisdom()}})
         EXPECT_EQ(TextOf(std::string("2XuanZeDuiZhangItem/") + name), std::to_string(value));
     EXPECT_EQ(TextOf("2XuanZeDuiZhangItem/name"), "Dorrin");
-    EXPECT_EQ(PropertyOf("2XuanZeDuiZhangItem/PinZhiIcon", "Image"), "set:newbutton1 image:purle");
+    EXPECT_EQ(PropertyOf("2XuanZeDuiZhangItem/PinZhiIcon", "Image"), "set:newbutton1 image:orange");
+    EXPECT_EQ(PropertyOf("2XuanZeDuiZhangItem/PinJieIcon", "Image"),
+              "set:maincontrol21 image:cheng1new");
+    EXPECT_EQ(CellOf("2XuanZeDuiZhangItem/CardIcon").GetImage(),
+              CIconManager::GetInstance()->GetRoleHeadByID(hero.m_nID));
+    EXPECT_EQ(TextsOf("2XuanZeDuiZhangItem/star*").size(),
+              size_t(MainRole().GetHeroStarNum(&hero)));
     Tap("2XuanZeDuiZhangItemButtonItem");
     EXPECT_EQ(Sent<hero::CAddCaptain>().size(), 1u);
     EXPECT_EQ(MainRole().GetHeroKeyInTroopListByPos(0), mate);

@@ -83,6 +83,8 @@ TEST_F(MainPackItemUnitTest, AVipOfferIsMarkedAndSoldUpToItsLimit) {
         row.SetVipTip(level);
         EXPECT_EQ(WindowOf("0mainpackitem/item/vip").isVisible(true), level == 2);
     }
+    EXPECT_EQ(WindowOf("0mainpackitem/item/vip").getProperty("Image"),
+              "set:newcontrol11 image:vip2");
     for (const int left : {0, 1}) {
         offer.m_nBoughtNum = offer.m_nStoreNum - left;
         row.HandleBuyBtnClicked();
