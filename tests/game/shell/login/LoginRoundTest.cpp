@@ -4,6 +4,7 @@
 #include <regex>
 #include <set>
 
+#include "game/JavaEntries.h"
 #include "game/shell/CGameApplication.h"
 #include "game/shell/ChannelPlatformInterface.h"
 #include "game/shell/CNetConnection.h"
@@ -15,7 +16,7 @@
 #include "game/shell/login/StoredSecret.h"
 #include "GUI/include/elements/PushButton.h"
 #include "GUI/include/Window.h"
-#include "platform/Clock.h"
+#include "platform/Audio.h"
 #include "tests/game/ScreenTest.h"
 #include "util/CIniManager.h"
 #include "util/MessageText.h"
@@ -100,6 +101,29 @@ TEST_F(LoginRoundTest, AnAccountWithAPasswordIsKeptAndLogsIn) {
     EXPECT_EQ(Setting("Account", "LastAccount"), "bea");
     EXPECT_EQ(DecryptSecret(Setting("Account", "LastPassword")), "another");
     PlayAtOnce("keyboard down");
+
+    Tap("loginname/back/mid/cansel");
+    EXPECT_FALSE(IsShown("loginname"));
+    EXPECT_TRUE(IsShown("logindialog"));
+}
+
+TEST_F(LoginRoundTest, AnAccountEntersWithItsOnlyRoleOrChoosesOne) {
+    constexpr const char* Name = "topcontrol/diban1/name";
+    Connect("veteran");
+    LogInAgain();
+    EXPECT_EQ(TextOf(Name), "Old Tam");
+    PlayAtOnce("lose-connection\n until network");
+    LogInAgain();
+    EXPECT_FALSE(IsShown("network"));
+    EXPECT_EQ(TextOf(Name), "Old Tam");
+
+    Connect("captain");
+    LogInAgain();
+    Wait(MillisecondsToSlideIn);
+    EXPECT_FALSE(IsShown(Name));
+    Tap("rolechoose/case/case4/role2");
+    EXPECT_FALSE(IsShown("rolechoose"));
+    EXPECT_EQ(TextOf(Name), "Bea");
 }
 
 TEST_F(LoginRoundTest, ANewPlayerReadsTheStoryAndEntersWithTheNameAndCampOfHisChoice) {
@@ -116,7 +140,9 @@ TEST_F(LoginRoundTest, ANewPlayerReadsTheStoryAndEntersWithTheNameAndCampOfHisCh
             std::regex_replace(ws2s(BWLD_UTILS::GetTipsMsg(page)), std::regex(R"(\\n)"), "\n"));
         EXPECT_FALSE(IsShown(isLast ? "screen/text" : "screen/text1"));
         EXPECT_EQ(WindowOf("screen").getAlpha(), 1);
-        Wait(HalfAPage - 2 * Frame);
+        Wait(HalfAPage - 500);
+        EXPECT_LT(WindowOf("screen").getAlpha(), 1) << "it fades out";
+        Wait(500 - 5 * Frame);
     }
     Wait(MillisecondsToSlideIn);
     EXPECT_FALSE(IsShown("screen"));
@@ -183,9 +209,12 @@ TEST_F(LoginRoundTest, ALogoutByTheGameIsExpectedForAMinute) {
         login.LogoutPlatform();
         login.LogoutPlatform();
         Wait(milliseconds);
-        androidOnLogout(&login);
+        Java_com_kestrom_orvel_dravel_JniProxy_nativeOnLogout(nullptr, nullptr);
+        Frames(2);
         EXPECT_EQ(GetGameApplication()->GetGameState(), state) << milliseconds;
     }
+    EXPECT_FALSE(GetNetConnection());
+    EXPECT_EQ(platform::Audio::instance().backgroundMusic(), "sound/login.mp3");
 }
 
 }  // namespace

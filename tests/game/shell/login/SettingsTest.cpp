@@ -104,6 +104,18 @@ TEST_F(CSoundManagerTest, TheVolumeIsStoredAsItWas) {
     }
 }
 
+TEST_F(CSoundManagerTest, TheSwitchForHeadsIsStored) {
+    for (const bool shown : {false, true}) {
+        CSoundManager sounds;
+        sounds.SetHeadFlag(shown);
+        sounds.SaveSoundIni();
+        CSoundManager next;
+        next.SetHeadFlag(!shown);
+        next.Init();
+        EXPECT_EQ(next.GetHeadFlag(), shown);
+    }
+}
+
 TEST_F(CSoundManagerTest, SwitchedOnItHasTheVolumeThatWasChosenMeanwhile) {
     constexpr int Query = -1;
     platform::Audio::instance().openDevice();

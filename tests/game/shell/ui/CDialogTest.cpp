@@ -187,12 +187,17 @@ TEST_F(CDialogTest, HiddenOnCloseItKeepsItsWindow) {
     EXPECT_EQ(dialog->GetWindow(), window);
 }
 
-TEST_F(CDialogTest, ShownAgainItSlidesInAndStaysBehindPopups) {
-    One::style = StyleFree;
+TEST_F(CDialogTest, SlidesInEachTimeAndStaysBehindPopups) {
+    write("dialog1.layout", R"(<Window Type="DefaultWindow" Name="dialog1">
+        <Property Name="UnifiedAreaRect" Value="{{0,0},{0,100},{1,0},{0,400}}"/>
+        <Window Type="GameLook/Button" Name="dialog1/button"/></Window>)");
     One* const dialog = One::GetSingletonDialogAndShowIt();
-    ui().AddWndToRootWindow(dialog->GetWindow());
-    dialog->GetWindow()->setArea({0, 0}, {0, 100}, {1, 0}, {0, 300});
-    dialog->GetWindow()->setProperty("CreateEffectType", "Left");
+    const auto expectToSlideIn = [&] {
+        EXPECT_LT(dialog->GetWindow()->getUnclippedOuterRect().d_right, 0);
+        for (int i = 0; i < 30; ++i) frame();
+        EXPECT_EQ(dialog->GetWindow()->getUnclippedOuterRect().d_left, 0);
+    };
+    expectToSlideIn();
     const auto* const popup = add("DefaultWindow", "popup", {0, 0, 640, 960});
     const auto* const bar = add("DefaultWindow", "bar", {0, 0, 640, 200});
     const auto isBehind = [&](const GUI::Window* other) {
@@ -205,9 +210,7 @@ TEST_F(CDialogTest, ShownAgainItSlidesInAndStaysBehindPopups) {
     dialog->SetVisible(true);
     EXPECT_TRUE(isBehind(popup));
     EXPECT_FALSE(isBehind(bar));
-    EXPECT_LT(dialog->GetWindow()->getUnclippedOuterRect().d_right, 0);
-    for (int i = 0; i < 30; ++i) frame();
-    EXPECT_EQ(dialog->GetWindow()->getUnclippedOuterRect().d_left, 0);
+    expectToSlideIn();
 
     dialog->SetVisible(true);
     EXPECT_EQ(dialog->GetWindow()->getUnclippedOuterRect().d_left, 0) << "it was there already";

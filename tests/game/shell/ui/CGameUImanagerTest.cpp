@@ -1,5 +1,7 @@
 #include "game/shell/ui/CGameUImanager.h"
 
+#include <algorithm>
+
 #include "GUI/include/elements/MessageTip.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/elements/Tooltip.h"
@@ -129,6 +131,21 @@ TEST_F(MessageTipsTest, ATipThatComesAgainStaysAsLongAsANewOne) {
     EXPECT_EQ(tips()[0]->getAlpha(), 1);
     for (int i = 0; i < 5; ++i) frame(0.1);
     EXPECT_TRUE(tips().empty());
+}
+
+TEST_F(MessageTipsTest, ALongTipIsReadInSeveralLinesToItsEnd) {
+    const std::wstring text =
+        L"The ferry at the upper landing waits for all who have paid, and for nobody else today";
+    ui().AddMessageTip(L"The ferry");
+    ui().AddMessageTip(text);
+    std::string letters = shown(*tips()[1]).c_str();
+    std::string expected(text.begin(), text.end());
+    for (std::string* words : {&letters, &expected})
+        words->erase(std::remove_if(words->begin(), words->end(),
+                                    [](char c) { return c == ' ' || c == '\n'; }),
+                     words->end());
+    EXPECT_EQ(letters, expected);
+    EXPECT_GT(tips()[1]->getPixelSize().d_height, tips()[0]->getPixelSize().d_height);
 }
 
 TEST_F(MessageTipsTest, ANameIsNoMarkup) {

@@ -57,6 +57,29 @@ TEST_F(CMessageManagerTest, ANoticeHasOneButtonInItsMiddle) {
     EXPECT_NEAR(middle(button(notice, 0)), middle(notice->GetWindow()->getChildAtIdx(0)), 1);
 }
 
+TEST_F(CMessageManagerTest, ButtonsHaveTheirOwnCaptionsOrThoseOfTheLayout) {
+    const auto captions = [](CBoxInfo* box) {
+        const GUI::Window& frame = *box->GetWindow()->getChildAtIdx(0);
+        return frame.getChildAtIdx(0)->getText() + "|" + frame.getChildAtIdx(1)->getText();
+    };
+    const GUI::String usual = captions(ask(0));
+    EXPECT_GT(usual.length(), 3u);
+    EXPECT_EQ(captions(boxes().AddConfirmBox(2, L"Sure?", {}, {}, L"Buy", L"Later")), "Buy|Later");
+    EXPECT_EQ(captions(ask(4)), usual);
+}
+
+TEST_F(CMessageManagerTest, ABattleEndsWhatItMakesPointless) {
+    for (const int type : {0, 2, 35, 36, 54}) ask(type);
+    CBoxInfo* const here = boxes().AddMessageBox(L"Here", L"Stay", {}, {}, {}, {}, 6);
+    CBoxInfo* const other = boxes().AddMessageBox(L"Other", L"Read me", {});
+    boxes().ChangeCurrentShowMessageBox(other);
+    boxes().OnBattleBegin();
+    EXPECT_EQ(said, "no35 no36 no2 no54 ");
+    EXPECT_TRUE(boxes().HaveConfirmBox(0));
+    EXPECT_FALSE(here->GetWindow());
+    EXPECT_FALSE(other->GetWindow()->isVisible());
+}
+
 TEST_F(CMessageManagerTest, AnAnswerMayOpenAndCloseBoxes) {
     // The next question is of the same type as the one that was answered.
     CBoxInfo* const first = boxes().AddConfirmBox(0, L"One?", [this] { ask(0); });
