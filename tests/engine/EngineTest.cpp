@@ -17,6 +17,7 @@
 #include "engine/render/IParticleManager.h"
 #include "platform/Clock.h"
 #include "platform/Director.h"
+#include "platform/Flaws.h"
 #include "tests/engine/ResourceRoot.h"
 #include "tests/platform/GlTest.h"
 
@@ -223,6 +224,9 @@ TEST_F(EngineTest, TheFacadeReachesEachSettingWhereItLives) {
         env.SetEnableWade(isOn);
         EXPECT_EQ(env.IsEnableWade(), isOn);
     }
+    env.SetActionSoundType(L"hit", 3);
+    EXPECT_EQ(env.GetActionSoundType(L"hit"), 3);
+    EXPECT_EQ(env.GetActionSoundType(L"walk"), 0);
     env.ShowMapGrid(true);
     EXPECT_TRUE(engine.GetConfigManager()->IsShowMazeGrid());
     env.SetUnloadMapBGSoundFadeOutTime(-4);
@@ -248,6 +252,32 @@ TEST_F(EngineTest, ReadsInTheBackgroundOnlyIfTheGameWantsThat) {
         engine.Exit();
         frame();
     }
+}
+
+TEST_F(EngineTest, WorkInTheBackgroundIsCompletedByTheNextFrame) {
+    struct Work : Executor::Task {
+        explicit Work(Game& game) : game(game) {}
+        void Execute() override {}
+        void OnReady() override { game.heard << "ready "; }
+        Game& game;
+    };
+    run(0);
+    engine.GetFileIOManager()->AddTask(std::make_shared<Work>(game));
+    engine.GetFileIOManager()->WaitUntilIdle();
+    EXPECT_EQ(frame(), "ready tick20 ");
+}
+
+TEST_F(EngineTest, ReportsOnlyPicturesThatAreDamaged) {
+    const std::vector<uint8_t> good =
+        platform::encodePng({platform::PixelFormat::Rgba8888, 1, 1, {255, 0, 0, 255}, {}});
+    resources.write("artres/cfg/good.png", {good.begin(), good.end()});
+    resources.write("artres/cfg/bad.png", "no picture");
+    run(0);
+    platform::FlawWatcher flaws;
+    EXPECT_NE(engine.GetRenderer()->LoadPicture(L"/knrp/cfg/good.png"), 0);
+    EXPECT_TRUE(flaws.take().empty());
+    EXPECT_EQ(engine.GetRenderer()->LoadPicture(L"/knrp/cfg/bad.png"), 0);
+    EXPECT_EQ(flaws.take().at(0).text, "the file /knrp/cfg/bad.png is damaged");
 }
 
 TEST_F(EngineTest, APictureOfTheScreenIsOpaque) {

@@ -67,6 +67,22 @@ TEST(PObject, RefusesWhatTheBytesCannotHold) {
     }
 }
 
+TEST(PObject, IsSavedToAnOpenFileAndReadFromItsBeginning) {
+    Route route;
+    route.length = 2.5f;
+    route.stops.assign(1000, {7, {1, -1}});
+    route.stops.back() = {9, {3, 4}};
+    std::FILE* const file = std::tmpfile();
+    ASSERT_TRUE(file);
+    EXPECT_TRUE(route.Save(file));
+    Route read;
+    EXPECT_TRUE(read.Load(file));
+    std::fclose(file);
+    EXPECT_EQ(read.length, 2.5f);
+    ASSERT_EQ(read.stops.size(), 1000u);
+    EXPECT_EQ(read.stops.back().place, (CPOINT{3, 4}));
+}
+
 TEST(PObject, IsReadFromTheDocumentDirectory) {
     const ResourceRoot root;
     root.write("saved/route", RouteFile);
@@ -204,8 +220,13 @@ TEST_F(FileIOTest, SpreadsUploadsOverFrames) {
     EXPECT_THAT(frames, testing::ElementsAre(2, 3, 1));
 }
 
-TEST_F(FileIOTest, TakesNoWorkOnceItIsDestroyed) {
+TEST_F(FileIOTest, ReleasesItsWorkAndTakesNoMoreOnceItIsDestroyed) {
+    const std::weak_ptr<Read> executed = read(L"/test/a");
+    files.WaitUntilIdle();
+    EXPECT_FALSE(executed.expired()) << "it waits to be completed";
     files.Destroy();
+    EXPECT_TRUE(executed.expired());
+    EXPECT_EQ(heard, "");
     EXPECT_FALSE(files.AsyncReadFile(std::make_shared<Read>(*this, L"/test/a")));
     EXPECT_FALSE(files.AddTask(nullptr));
 }

@@ -220,6 +220,10 @@ TEST_F(CompositeTest, EditedKeysMoveThePartUnlessAControlAnswers) {
     EXPECT_EQ(place.x, 7);
     EXPECT_EQ(place.y, 3);
     EXPECT_EQ(clip.GetPosKeyValue(5, place), -1);
+    int keyFrame = 0;
+    EXPECT_TRUE(clip.GetPosKeyValue(2, keyFrame, place));
+    EXPECT_EQ(keyFrame, 10);
+    EXPECT_EQ(place.x, 100);
     EXPECT_TRUE(clip.RemoveKey(EffectClip::KEY_POSITION, 1));
     EXPECT_FALSE(clip.RemoveKey(EffectClip::KEY_TYPES, 0));
     EXPECT_FALSE(clip.SetPosKeyValue(2, {}));
@@ -261,6 +265,34 @@ TEST_F(CompositeTest, AnEditorsCurvesAreReadOnlyWhenAskedFor) {
     EXPECT_EQ(clip.GetToolsSamplePoints(EffectClip::KEY_ALPHA).at(0).id, 4);
     clip.SetToolsSamplePoints(EffectClip::KEY_ALPHA, {{9, 0.25f}, {10, 0.5f}});
     EXPECT_EQ(clip.GetToolsSamplePoints(EffectClip::KEY_ALPHA).at(1).id, 10);
+}
+
+TEST_F(CompositeTest, AClipThatIsLoadedAgainKeepsNothing) {
+    MakeAnimation("burn");
+    const std::string text =
+        R"(<r><clip res_file="ani/burn"><pos_keys><k frame="3" x="20"/></pos_keys></clip><r/></r>)";
+    XMLIO::CFileReader file;
+    ASSERT_EQ(file.OpenData(text.data(), text.size()), 0);
+    const std::vector<XMLIO::CINode> nodes = file.GetRootNode().GetElements();
+    EffectClip clip;
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_EQ(clip.Load(nodes.at(0), this, 0), EffectClip::CLIP_LOADED);
+        EXPECT_TRUE(clip.GetEffect());
+        EXPECT_EQ(clip.GetKeyCount(EffectClip::KEY_POSITION), 1);
+    }
+    EXPECT_EQ(clip.Load(nodes.at(1), this, 0), EffectClip::CLIP_LOADED);
+    EXPECT_FALSE(clip.GetEffect());
+    EXPECT_EQ(clip.GetKeyCount(EffectClip::KEY_POSITION), 0);
+}
+
+TEST_F(CompositeTest, AClipDividesTheLayersOfTheEffectThatItDrives) {
+    const auto effect =
+        PlayClips("<clip res_file='ani/burn' layer='3'/><clip res_file='ani/glow' layer='2'/>");
+    EffectClip clip;
+    clip.AddDivideKey(0, 3);
+    EXPECT_TRUE(clip.Drive(*effect, 0, 0, {}));
+    EXPECT_EQ(Drawn([&] { effect->RenderBack(nullptr); }), "glow0 ");
+    EXPECT_EQ(Drawn([&] { effect->RenderFront(nullptr); }), "burn0 ");
 }
 
 TEST_F(CompositeTest, APartHasItsOwnPlaceAndColourWithinTheWhole) {

@@ -90,6 +90,12 @@ TEST_F(FlightTest, ComesInAgainAtTheOtherSideOfTheScreen) {
     }
 
     PSParameter parameter;
+    parameter.positionScaleMode = 1;
+    parameter.positionScales[1] = 0.5f;
+    ExpectAt(UpdateAndDraw(Make(std::string(OneAtOnce) + "nMoveType=2", parameter), 0).at(0),
+             {160, 120});
+
+    parameter = {};
     parameter.onScreen = true;
     const int system = Make(std::string(OneAtOnce) + "nMoveType=2", parameter);
     manager.UpdateParticleSystem(system, 0);
@@ -143,18 +149,32 @@ TEST_F(FlightTest, EachParticleGoesOnWhereTheLastOneLeftThePath) {
     manager.ResetParticleSystem(system);
     for (int i = 0; i < 8; ++i) manager.UpdateParticleSystem(system, Frame);
     ExpectAt(UpdateAndDraw(system, Frame).at(0), {140, 96});
+
+    // One particle a second lives for half a second. Its last place waits for the next particle,
+    // unless the system is reset meanwhile.
+    const int sparse = Make(
+        "nEmissionRate=1\nnPosType=4\nstrFullPathFile=way.pth\nnMotionToPath=1\n"
+        "nParticlePathInitPosType=2\nfSpeedMin=8\nfSpeedMax=8\n"
+        "fParticleLifeMin=0.5\nfParticleLifeMax=0.5",
+        parameter);
+    for (int i = 0; i < 14; ++i) manager.UpdateParticleSystem(sparse, Frame);
+    EXPECT_EQ(manager.GetNumActiveParticles(sparse), 0);
+    manager.ResetParticleSystem(sparse);
+    for (int i = 0; i < 8; ++i) manager.UpdateParticleSystem(sparse, Frame);
+    ExpectAt(UpdateAndDraw(sparse, Frame).at(0), {110, 99});
 }
 
 TEST_F(FlightTest, ChanceChoosesAmongAllPointsOfAPathAndAllFrames) {
-    SavePath({{0, 0}, {30, 0}, {60, 0}});
+    SavePath({{0, 0}, {30, 0}, {60, 0}, {90, 0}, {120, 0}});
     PSParameter parameter;
     parameter.emitter = {100, 100};
     for (const char* moves : {"", "nMotionToPath=1\n"}) {
         const int system = Make(std::string(moves) +
-                                    "bEmitterType=0\nnSysMaxParticles=60\nnPosType=4\n"
+                                    "bEmitterType=0\nnSysMaxParticles=100\nnPosType=4\n"
                                     "strFullPathFile=way.pth\nnParticlePathInitPosType=1\n"
-                                    "nColNum=3\nnRowNum=2\nnTextureNum=5",
+                                    "nNumPointFullPath=5\nnColNum=3\nnRowNum=2\nnTextureNum=5",
                                 parameter, 4);
+        ASSERT_TRUE(manager.SetKeyPointIndex(system, 2)) << "the path ends at its third point";
         manager.UpdateParticleSystem(system, 0);
         std::set<std::pair<int, int>> places, texels;
         for (const auto& particle : UpdateAndDraw(system, 0)) {
@@ -165,6 +185,11 @@ TEST_F(FlightTest, ChanceChoosesAmongAllPointsOfAPathAndAllFrames) {
         EXPECT_EQ(places, (std::set<std::pair<int, int>>{{100, 100}, {130, 100}, {160, 100}}));
         EXPECT_EQ(texels, (std::set<std::pair<int, int>>{{1, 1}, {3, 1}, {5, 1}, {1, 3}, {3, 3}}));
     }
+    const int inTurn = Make(
+        "bEmitterType=0\nnSysMaxParticles=9\nnPosType=4\nstrFullPathFile=way.pth\n"
+        "nParticlePathInitPosType=2",
+        parameter);
+    for (const auto& particle : UpdateAndDraw(inTurn, 0)) ExpectAt(particle, {100, 100});
 }
 
 TEST_F(FlightTest, PartOfAPathGetsItsShareOfTheParticles) {
@@ -197,6 +222,28 @@ TEST_F(FlightTest, PartOfAPathGetsItsShareOfTheParticles) {
     UpdateAndDraw(system, Frame);
     EXPECT_FALSE(manager.SetKeyPointIndex(system, -1)) << "the whole path again";
     EXPECT_EQ(manager.GetNumActiveParticles(system), 12);
+    EXPECT_TRUE(manager.SetKeyPointIndex(system, 8));
+    EXPECT_EQ(manager.GetNumActiveParticles(system), 0) << "it begins anew";
+}
+
+TEST_F(FlightTest, DirectionsAndTurnsAreSpreadAboutTheirMiddle) {
+    PSParameter parameter;
+    parameter.emitter = {300, 200};
+    const int system = Make(
+        "bEmitterType=0\nnSysMaxParticles=200\nfEmissionDirection=30\nfEmissionSpread=80\n"
+        "fSpeedMin=400\nfSpeedMax=400\nfParSpinStrt=50\nfParSpinEnd=50\nfSpinRandom=20",
+        parameter);
+    const auto before = UpdateAndDraw(system, 0), after = UpdateAndDraw(system, Frame);
+    ASSERT_EQ(after.size(), 200u);
+    std::set<float> directions, turns;
+    for (size_t i = 0; i < after.size(); ++i) {
+        directions.insert(DirectionOf(after[i].place - before[i].place));
+        turns.insert(DirectionOf(before[i].top));
+    }
+    EXPECT_NEAR(*directions.begin(), -30 - 40, 3);
+    EXPECT_NEAR(*directions.rbegin(), -30 + 40, 3);
+    EXPECT_NEAR(*turns.begin(), 50 - 20, 3);
+    EXPECT_NEAR(*turns.rbegin(), 50 + 20, 3);
 }
 
 TEST_F(FlightTest, ParticlesAndTheirPicturesTurnWithTheEmitterOrNot) {

@@ -85,6 +85,14 @@ TEST(ParticleMath, MeasuresToTheNearestPointOfALine) {
     EXPECT_EQ(PointToLineMinDis({11, 7}, {{1, 2}, {31, 42}}), 5) << "a line that slopes";
 }
 
+TEST(ParticleMath, APointIsOnALineOnlyBetweenItsEnds) {
+    const LINE line{{0, 0}, {10, 20}};
+    EXPECT_TRUE(PtInLine({5, 10}, line));
+    EXPECT_TRUE(PtInLine({9, 18}, {line.to, line.from}));
+    for (const CPOINT& point : {line.from, line.to, CPOINT{2, 16}, {11, 22}})
+        EXPECT_FALSE(PtInLine(point, line)) << point.x << ' ' << point.y;
+}
+
 TEST(ParticleMath, CurvesBendTowardsTheirHandles) {
     const CPOINT curve[] = {{0, 0}, {0, 80}, {80, 80}, {80, 0}};
     for (const auto& [part, point] : std::vector<std::pair<float, CPOINT>>{
@@ -291,17 +299,20 @@ TEST_F(MotionTest, TheViewportMovesWhatStandsInTheWorld) {
     for (const bool onScreen : {false, true}) {
         PSParameter parameter;
         parameter.onScreen = onScreen;
-        manager.OnViewportUpdate({0, 0, 640, 480});
+        parameter.emitter = {300, 200};
+        manager.OnViewportUpdate({3, 7, 643, 487});
         const int system = Make(OneAtOnce, parameter);
         const FPOINT before = UpdateAndDraw(system, 0)[0].place;
-        manager.OnViewportUpdate({10, 20, 650, 500});
+        EXPECT_EQ(before.x, 299.5f - (onScreen ? 0 : 3));
+        EXPECT_EQ(before.y, 199.5f - (onScreen ? 0 : 7));
+        manager.OnViewportUpdate({13, 27, 653, 507});
         const FPOINT moved = UpdateAndDraw(system, 0)[0].place - before;
         EXPECT_EQ(moved.x, onScreen ? 0 : -10);
         EXPECT_EQ(moved.y, onScreen ? 0 : -20);
 
         parameter.onScreen = !onScreen;
         manager.ModifyParticleSystem(system, parameter);
-        manager.OnViewportUpdate({40, 60, 680, 540});
+        manager.OnViewportUpdate({43, 67, 683, 547});
         const FPOINT now = UpdateAndDraw(system, 0)[0].place - before;
         EXPECT_EQ(now.x, onScreen ? -30 : -10) << "it now stands in the other place";
         EXPECT_EQ(now.y, onScreen ? -40 : -20);
@@ -479,7 +490,8 @@ TEST_F(EmissionTest, AStretchedEmitterHasMoreParticles) {
              {"nPosType=3", 0, 200, 100, 200, {200, 100}},
              {"nPosType=3", 0, 0, 200, 100, {100, 100}},
              {"nPosType=3\nnMotionToPath=1", 0, 200, 100, 150, {200, 100}},
-             {"nPosType=3\nnRctLeft=50", 0, 200, 100, 100, {0, 100}}}) {
+             {"nPosType=3\nnRctLeft=50", 0, 200, 100, 100, {0, 100}},
+             {"nPosType=3\nnRctTop=50", 0, 200, 100, 100, {100, 0}}}) {
         const int system = Make(std::string("bEmitterType=0\nnSysMaxParticles=100\n") + keys);
         PSModifyParam parameter;
         parameter.lineLength = line;
@@ -505,7 +517,10 @@ TEST_F(EmissionTest, LinkedSystemsStretchAndTurnWithTheirEnds) {
         PSParameter parameter;
         parameter.linked = true;
         parameter.createdLink[1] = createdEnd;
-        const int system = Make("nPosType=1\nbEmitterType=0\nnSysMaxParticles=4", parameter);
+        const int system = Make(
+            "nPosType=1\nbEmitterType=0\nnSysMaxParticles=4\n"
+            "fParticleLifeMin=0.1\nfParticleLifeMax=0.1",
+            parameter);
         parameter.link[0] = {200, 100};
         parameter.link[1] = {200, 300};
         manager.ModifyParticleSystem(system, static_cast<const PSModifyParam&>(parameter));
@@ -515,6 +530,10 @@ TEST_F(EmissionTest, LinkedSystemsStretchAndTurnWithTheirEnds) {
             EXPECT_NEAR(particles[i].place.x, 200, 1.5);
             EXPECT_NEAR(particles[i].place.y, 100 + 50 * i, 1.5);
         }
+        const auto next = UpdateAndDraw(system, 0.15f);
+        ASSERT_EQ(next.size(), 4u);
+        for (const auto& particle : next)
+            EXPECT_NEAR(particle.place.y, 200, 101.5) << "they stay between the ends";
     }
 }
 

@@ -7,6 +7,7 @@
 #include "engine/particles/PSL.h"
 #include "engine/render/PictureBlend.h"
 #include "engine/render/PictureFile.h"
+#include "engine/render/QuadBatch.h"
 #include "tests/engine/Screen.h"
 #include "tests/platform/Allocations.h"
 #include "tests/platform/GlTest.h"
@@ -130,6 +131,13 @@ TEST_F(RendererTest, BlendsAsThePictureSays) {
         const Rgba pixel = at(int(&c - cases) * 10 + 5, 5);
         for (int i = 0; i < 4; ++i) EXPECT_NEAR(pixel[i], c.seen[i], 1) << c.blend << ' ' << i;
     }
+}
+
+TEST_F(RendererTest, QuadsThatLookTheSameWaitToBeDrawnTogether) {
+    QuadBatch quads;
+    const QuadBatch::Look look{{GL_ONE, GL_ZERO}, 0, 0, false, 0};
+    const TCT1VERTEX* const first = quads.add(look);
+    EXPECT_NE(quads.add(look), first) << "the first one is not drawn yet";
 }
 
 // The picture of a glow may be completely white, so that only its alpha holds the shape. It must

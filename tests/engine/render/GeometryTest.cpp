@@ -97,14 +97,20 @@ TEST(Polygons, AreCutIntoTriangles) {
                 2;
     }
     EXPECT_FLOAT_EQ(area, 150);
-    triangles.clear();
-    ASSERT_TRUE(DecomPolygon({{0, 20}, {30, 10}, {62, 20}, {35, 70}}, triangles));
-    ASSERT_EQ(triangles.size(), 2u);
-    for (const auto& [corners] : triangles)
-        for (const float end : {30.f, 35.f})
-            EXPECT_TRUE(std::any_of(std::begin(corners), std::end(corners),
-                                    [end](const FPOINT& corner) { return corner.x == end; }))
-                << "the cut follows the shorter diagonal, which ends at " << end;
+    for (const bool isTurned : {false, true}) {
+        std::vector<FPOINT> kite{{0, 20}, {30, 10}, {62, 20}, {35, 70}};
+        if (isTurned)
+            for (FPOINT& corner : kite) std::swap(corner.x, corner.y);
+        triangles.clear();
+        ASSERT_TRUE(DecomPolygon(kite, triangles));
+        ASSERT_EQ(triangles.size(), 2u);
+        for (const auto& [corners] : triangles)
+            for (const FPOINT& end : {kite[1], kite[3]})
+                EXPECT_TRUE(std::any_of(
+                    std::begin(corners), std::end(corners),
+                    [&](const FPOINT& corner) { return corner.x == end.x && corner.y == end.y; }))
+                    << "the cut follows the shorter diagonal, which ends at " << end.x;
+    }
     std::vector<TCVERTEX> vertices;
     ASSERT_TRUE(DecomPolygon({{70, 40}, {80, 45}, {80, 60}}, 0x80402010, vertices));
     ASSERT_EQ(vertices.size(), 3u);

@@ -102,6 +102,11 @@ TEST_F(TextTest, ColoursRunDownwardsOverShadowAndGround) {
     EXPECT_GT(at(x + 7, 10)[3], 200) << "the right side of the box that this font has for it";
     EXPECT_GT(at(x, 8)[2], at(x, 8)[1]);
     EXPECT_LT(at(x, 18)[2], at(x, 18)[1]);
+    const platform::Rgba upper = at(x, 8), lower = at(x, 18);
+    const int made = fonts->NewText(L"|", 0, 0xFFFF0000, 0xFF00FF00, 0, false);
+    see([&] { fonts->DrawText(made, 0, 0); });
+    EXPECT_EQ(at(x, 8), upper) << "a text may be made in these colours";
+    EXPECT_EQ(at(x, 18), lower);
 
     const auto plain = see([&] { block.Render(*renderer, 0, 0); });
     block.SetShadowColor(0x00FFFFFF);
@@ -164,7 +169,10 @@ TEST_F(TextTest, ABlockTakesATextLaterAndAnotherFont) {
     block.Release();
     EXPECT_EQ(shown(), nothing);
 
+    const int line = fonts->FillBitmap(L"name", 0, false);
+    EXPECT_TRUE(fonts->GetFontTexturePool()->GetFontTexture(line));
     fonts->Release();
+    EXPECT_FALSE(fonts->GetFontTexturePool()->GetFontTexture(line));
     EXPECT_EQ(fonts->GetFontTypeHeight(0), 0);
     EXPECT_TRUE(fonts->AddFontType(0, L"font.ttf", 20)) << "it can be used again";
 }

@@ -505,6 +505,12 @@ TEST_F(SpriteTest, WalksItsWay) {
     frame(19);
     sprite.GetPath(path);
     EXPECT_EQ(int(path[0].x), sprite.GetLogicLocation().x) << "the path begins where it says it is";
+
+    sprite.SetLocation({int(Scale * 10), 8});
+    sprite.MoveTo({{10, 8, {0, 1}}, {40, 48, {3, 4}}});
+    frame(125);
+    EXPECT_NEAR(sprite.GetLogicLocation().x, 10 + 20 * 3 / 5, 1);
+    EXPECT_NEAR(sprite.GetLogicLocation().y, 8 + 20 * 4 / 5, 1);
 }
 
 TEST_F(SpriteTest, ReportsOnlyStopsThatLast) {

@@ -57,6 +57,10 @@ TEST_F(CameraTest, ScalesAroundItsMiddle) {
     EXPECT_TRUE(camera.IsChanged());
     camera.SetScale(0.5f);
     EXPECT_EQ(camera.GetView(), (CRECT{-400, -300, 1200, 900}));
+    camera.SetKnown();
+    camera.SetSize(500, 350);
+    EXPECT_EQ(camera.GetView(), (CRECT{-400, -300, 600, 400}));
+    EXPECT_TRUE(camera.IsChanged());
 }
 
 TEST_F(CameraTest, ShakesAndComesBack) {
@@ -89,6 +93,8 @@ TEST_F(CameraTest, FollowsAtOnceOrFromTheMiddle) {
     EXPECT_EQ(follow({1520, 810}), (before + CPOINT{70, 10})) << "as far as the sprite";
     camera.Update(0, 20, true);
     EXPECT_EQ(corner(), (before + CPOINT{70, 10}));
+    camera.SetCameraUpdateType(CAMERA_CENTRED);
+    EXPECT_EQ(follow({1500, 800}), (CPOINT{1100, 500}));
 }
 
 TEST_F(CameraTest, EasesAndNeverGoesTooFar) {
@@ -147,6 +153,22 @@ TEST_F(CameraTest, GlidesAfterAWalkingSprite) {
     }
     EXPECT_EQ(corner().x, last);
     EXPECT_NEAR(update().x, 600, 40) << "it has kept up while it was suspended";
+}
+
+TEST(Smooth, TheLongerItsTimeTheSofterItGlides) {
+    const auto wayIn = [](float smoothTime) {
+        Smooth axis;
+        axis.SetSize(800, 8000);
+        axis.SetFocus(1000);
+        axis.SetSmoothTime(smoothTime);
+        axis.FocusTo(3000);
+        axis.Update(0.2f);
+        return axis.GetFocus() - 1000;
+    };
+    EXPECT_GT(wayIn(0.5f), wayIn(1) * 1.5f);
+    EXPECT_GT(wayIn(1), wayIn(4) * 1.5f);
+    EXPECT_GT(wayIn(4), 0);
+    EXPECT_EQ(wayIn(0), wayIn(-1)) << "neither is a time";
 }
 
 class SmootherTest : public testing::Test {

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/world/MapEffect.h"
+#include "platform/Flaws.h"
 #include "tests/engine/particles/ParticleStage.h"
 #include "tests/engine/world/MapStage.h"
 #include "tests/platform/Allocations.h"
@@ -230,6 +231,16 @@ TEST_F(WorldTest, PutsObjectsIntoTheOrderOfTheLastFrame) {
     std::vector<uint32_t> keys;
     for (const TopologySortBase& object : objects) keys.push_back(object.key);
     EXPECT_THAT(keys, ElementsAre(back, twin, front));
+
+    IEffect* fighter = world->SetEffect(L"ani/hero", VKEFFECT_LAYER(6), 50, 60, false);
+    world->SetWorldMode(WORLD_WAR_ONLY);
+    Frame();
+    for (const auto& [layer, count] : {std::pair{3, 1u}, {2, 0u}, {-1, 0u}}) {
+        objects.assign(1, {});
+        objects[0].key = uint32_t(static_cast<Effect*>(fighter)->GetGUID());
+        world->LocalSort(objects, layer);
+        EXPECT_EQ(objects.size(), count) << "layer " << layer;
+    }
 }
 
 TEST_F(WorldTest, MovesBackgroundsByTheirOwnMeasure) {
@@ -693,8 +704,13 @@ TEST_F(WorldTest, LeavesOutBrokenImagesButNeedsThemAll) {
     PutImage(2, "stone", {0, 0, 64, 64});
     PutImage(2, "bush", {0, 0, 64, 64});
     WriteDisk("map/bush.img", "\6");
+    platform::FlawWatcher flaws;
     ASSERT_TRUE(SaveAndLoad());
     EXPECT_EQ(Frame(), "stone ");
+    std::string damaged;
+    for (const platform::Flaw& flaw : flaws.take())
+        if (flaw.text.find("damaged") != flaw.text.npos) damaged += flaw.text + "; ";
+    EXPECT_EQ(damaged, "the file /map/bush.img is damaged; ");
     Put(PMap::ELEMENTS, 2, "none", {});
     EXPECT_FALSE(SaveAndLoad());
 }
@@ -1071,7 +1087,9 @@ TEST_F(WorldTest, DropsOnlyPlayedEffectsWhoseFilesAreMissing) {
     world->PlayEffect(L"ani/played", VKEFFECT_LAYER(0), 0, 0, 1, true, 0);
     IEffect* set = world->SetEffect(L"ani/set", VKEFFECT_LAYER(0), 0, 0, true);
     ASSERT_TRUE(set);
-    EXPECT_EQ(world->GetAllEffectCount(), 2);
+    ISprite* sprite = world->NewSprite(VKSPRITE_LAYER(0), L"");
+    sprite->PlayEffect(L"ani/worn", {}, 1, SPRITE_EFFECT_ASYNC, 0);
+    EXPECT_EQ(world->GetAllEffectCount(), 3);
     FramesUntil([this] { return world->GetAllEffectCount() == 1; });
     std::map<std::wstring, int> counts;
     world->GetAllEffectDetail(counts);
@@ -1104,6 +1122,10 @@ TEST_F(WorldTest, FindsWhatLiesUnderAPoint) {
         world->Render(true);
     }
     EXPECT_EQ(countAllocations(), before) << "frames without a tick do not pile up";
+    world->DeleteImmovableObj(above);
+    Frame();
+    EXPECT_TRUE(world->SelectObjs({102, 95}, found));
+    EXPECT_THAT(found, ElementsAre(below));
     world->UnloadMap();
     EXPECT_FALSE(world->SelectObjs({102, 95}, found));
     EXPECT_EQ(Drawn(), "");
@@ -1143,6 +1165,7 @@ TEST_F(WorldTest, KnowsWhereOneCanWalk) {
     EXPECT_EQ(world->GetMazeMask(0, 2 * 16), 2);
     EXPECT_EQ(world->GetMazeMask(16, 3 * 16), 6);
     EXPECT_FALSE(world->SetMazeMask(wall, {-3, 0, 0, 2}));
+    EXPECT_FALSE(world->SetMazeMask(wall, {0, -2, 3, 0}));
 
     paths.map.mask = 1;
     paths.map.UseAround({0, 0}, 2, 2);  // GetAStartPath() lifts this limit
@@ -1161,6 +1184,15 @@ TEST_F(WorldTest, KnowsWhereOneCanWalk) {
     EXPECT_TRUE(world->GetWaterDepth({10, 80}, depth));
     EXPECT_EQ(depth, 0u) << "on land";
     EXPECT_FALSE(world->GetWaterDepth({-1, 0}, depth));
+
+    XOStream maze;
+    maze << uint32_t{12} << uint32_t{3} << uint32_t{2};
+    maze.push_byte(wall, sizeof wall);
+    const XBuffer bytes = maze.buffer();
+    EXPECT_TRUE(world->SetMapMaze(bytes.constbegin(), int(bytes.size())));
+    EXPECT_EQ(world->GetMazeMask(2 * 16, 16), 6);
+    EXPECT_EQ(paths.map.width, 3);
+    EXPECT_FALSE(world->SetMapMaze(bytes.constbegin(), int(bytes.size()) - 1));
     world->UnloadMap();
     EXPECT_EQ(paths.map.width, 0);
 }
