@@ -103,7 +103,8 @@ struct PlayScript {
 // script is wrong or fails.
 PlayScript readScript(std::istream& text, const std::filesystem::path& file = {});
 void play(const PlayScript& script, PlayedGame& game, std::ostream& output);
-void play(const PlayScript& script, Player& player);  // earlier `allow` commands still hold
+// `allow` commands of scripts that this player has played before still hold.
+void play(const PlayScript& script, Player& player);
 
 inline void play(std::istream& text, PlayedGame& game, std::ostream& output) {
     play(readScript(text), game, output);

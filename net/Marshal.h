@@ -67,7 +67,7 @@ inline uint64_t byteorder(uint64_t bits) {
 //     };
 //
 // The wire format:
-// - a number has its own size, with the most significant byte first;
+// - a number takes as many bytes as its type, with the most significant byte first;
 // - Octets are their length and the bytes;
 // - a text is written like Octets, in 16-bit units with the low byte first;
 // - a container is the number of its elements, and the elements; those of a map are key and value;

@@ -67,7 +67,8 @@ private:
     _Mix_Music* music_ = nullptr;
     std::string track_;
     bool loops_ = false;
-    double position_ = -1;  // seconds into the track where openDevice() continues; -1: no music
+    // openDevice() loads the track, paused at this position in seconds; -1: no music.
+    double position_ = -1;
     std::map<std::string, Mix_Chunk*> effects_;
     // For each mixer channel, the id of the last effect that it played; 0: none.
     std::vector<unsigned> channels_;

@@ -33,7 +33,7 @@ public:
     // Shows what was drawn.
     void swap();
 
-    // Destroys the context with everything in it, and restores the GL objects in a new one.
+    // Destroys the context with everything in it, makes a new one, and calls contextLost().
     bool loseContext() { return newContext(); }
     // Replaces the context as a phone does: nothing is restored until the caller calls
     // contextLost().

@@ -219,7 +219,7 @@ struct SAddAllCampWarBuff : Message<SAddAllCampWarBuff, 4419> {
     std::list<int32_t> buffValue;
     std::list<int32_t> buffMax;
     std::list<int32_t> buffAvailable;
-    std::wstring name;  // of the role that bought the buff
+    std::wstring name;  // of the role that gave its camp the buff
     int32_t buffType = 0;
 
     template <class A> void fields(A& a) { a(buffValue, buffMax, buffAvailable, name, buffType); }

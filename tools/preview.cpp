@@ -1,4 +1,4 @@
-// Draws a layout as the game would, for those who write layouts:
+// Draws a layout with the game's window system, for those who write layouts:
 //
 //     preview RESOURCES LAYOUT[,LAYOUT...] PICTURE.png [WIDTHxHEIGHT] [SETTING...]
 //

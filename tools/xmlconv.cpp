@@ -1,5 +1,5 @@
 // xmlconv FROM TO        turns a text XML document into its binary form, or a binary one into text
-// xmlconv --check FILE   reports where the game would misread a text document
+// xmlconv --check FILE   reports a place where the game would misread a text document
 #include <cstdio>
 #include <fstream>
 #include <sstream>

@@ -44,7 +44,7 @@ struct RenderSurfaceEventArgs : EventArgs {
     RenderingSurface* surface;
 };
 
-// Changes how a geometry buffer is drawn. The game implements such effects.
+// Changes how a geometry buffer is drawn. The game has no such effects.
 class RenderEffect {
 public:
     virtual ~RenderEffect() = default;

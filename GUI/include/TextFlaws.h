@@ -17,7 +17,7 @@ void reportBrokenWord(const String& before, const String& behind);
 void reportCutText(const Window& window, const FormattedRenderedString& lines, const Size& room);
 
 // Reports texts in the visible windows of a tree that still show a placeholder such as
-// "$parameter1$". In read-only rich edit boxes, it also reports words that a line break divides.
+// "$parameter1$", and words that a line break divides in a read-only rich edit box.
 void reportFlawsOfTexts(const Window& root);
 
 }  // namespace GUI

@@ -400,7 +400,8 @@ Window* Window::getEscCloseWindow() {
 }
 
 // --- Drawing order, from back to front: windows that are always at the bottom, ordinary ones,
-// those always on top, and top-most ones. Message tips at the front stay there.
+// those always on top, and top-most ones. Message tips at the front stay in front of windows of the
+// last two kinds.
 
 void Window::addWindowToDrawList(Window& window, bool atBack) {
     enum Band { Bottom, Ordinary, OnTop, TopMost };

@@ -1,6 +1,6 @@
 // The lucky wheels. Each gives one free draw a day. The ordinary wheel sells more draws for silver;
-// the others require a VIP level. When all prizes of a wheel are won, the next visit offers them
-// anew.
+// each of the others requires a certain VIP level. When all prizes of a wheel are won, the next
+// visit offers them anew.
 #include "demo/server/LuckyWheel.h"
 
 #include <algorithm>

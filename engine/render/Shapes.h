@@ -19,7 +19,8 @@ public:
     virtual VKSHAPE_TYPE GetType() const = 0;
     virtual bool IsVaild() const = 0;  // true: a radius of at least 1, or at least three points
     virtual bool IsPointIn(int x, int y) const = 0;
-    virtual float DistanceTo(int x, int y) const = 0;  // distance to the border
+    // Distance to the border. Inside a circle it is negative, but not inside a polygon.
+    virtual float DistanceTo(int x, int y) const = 0;
     // Returns the shape with its border moved outwards, or null for a polygon with fewer than three
     // corners. Equal points in succession count as one corner.
     virtual std::unique_ptr<VKIShape> Extension(int distance) const = 0;

@@ -31,7 +31,7 @@ public:
 
 private:
     void OnReady() override {
-        if (ani_->state_ == ANI_READING)  // GetAni() may have read the pack meanwhile
+        if (ani_->state_ == ANI_READING)  // GetAni() may have read the file meanwhile
             ani_->LoadAniFromPack(packOf(buffer_, path_), path_);
         if (ani_->isWanted_) ReadPictures(ani_, files_);
         ani_->TellWaiting();

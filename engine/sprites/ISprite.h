@@ -101,8 +101,8 @@ public:
     virtual void ClearAllNotify() = 0;
 
     // --- Movement. Ranges are in logic units, and speeds in logic units per millisecond.
-    // Walks to the target, or until the target is within `range`. If `extent` is given, the way
-    // must stay within an area of this size around the sprite.
+    // Walks to the target. With a `range`, the way ends where the target is at most about this far
+    // away. If `extent` is given, the way must stay within an area of this size around the sprite.
     virtual void MoveTo(const CPOINT& target, float range, const CPOINT* extent) = 0;
     virtual void MoveTo(const std::vector<astar::Point>& path) = 0;
     virtual void StopMove() = 0;

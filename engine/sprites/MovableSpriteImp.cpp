@@ -13,7 +13,7 @@ namespace {
 
 using astar::Point;
 
-// Convert between world and logic units, whose widths differ.
+// Convert between map pixels and logic units, whose widths differ.
 FPOINT toWorld(float x, float y) {
     return {x * WorldLogicCoord::N, y};
 }

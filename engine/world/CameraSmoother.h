@@ -41,6 +41,7 @@ private:
 };
 
 struct CTargetChooser {
+    // `middle` is the present middle of the view, and `next` a point ahead on the sprite's path.
     // Returns the point at which the view should look: a point on the sprite's way, which lies
     // further ahead when the view lags further behind the sprite. If the sprite moves along one
     // axis only, the other coordinate is that of `middle`.

@@ -137,8 +137,8 @@ private:
     bool isChanged_ = false;
 };
 
-// Tells where sprites can walk. Each byte stands for 16 x 16 units of the game's logic, in the form
-// that astar::AMap expects.
+// Tells where sprites can walk. Each byte stands for 16 x 16 logic units, in the form that
+// astar::AMap expects.
 struct Maze {
     static constexpr int CellSize = 16;
 

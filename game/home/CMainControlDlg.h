@@ -46,8 +46,7 @@ public:
     void GoOnWithGuide();
     void ZhenrongGuide() {}
 
-    // The states of the game modes that open and close at set times. CMainRoleDataManager keeps
-    // them.
+    // The states of the game modes that are not always open. CMainRoleDataManager keeps them.
     static int GetStatusOfEventPlay(int playId);  // -1 until the server has sent it
     static void RefreshEventPlayTime();
 

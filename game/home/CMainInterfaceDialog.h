@@ -52,8 +52,8 @@ public:
     void HandleClickZhenrongPanel() {}
     void HandleMaininterface_zhenyingBtnClicked() {}
 
-    // The screen's own list of the game modes that open and close at set times. The screens in use
-    // take the list of CMainRoleDataManager.
+    // The screen's own list of the game modes that are not always open. The screens in use take the
+    // list of CMainRoleDataManager.
     static int GetStatusOfEventPlay(int playId);
     static void RefreshEventPlayTime();
     static inline std::vector<EventPlayInfo> m_vecEventPlayInfos;

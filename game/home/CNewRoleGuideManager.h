@@ -18,8 +18,8 @@ class IEffect;
 // Leads a new player from button to button. Screens start its steps, mostly with the functions of
 // game/home/shared/Guide.h. The steps are the records of task::carroweffect. There are two kinds:
 //
-// - A dialog: the camp's adviser speaks, a ring marks the window to press, and touches elsewhere
-//   are ignored until there are too many of them. Only one dialog is active at a time.
+// - A dialog: a ring marks the window to press, usually the camp's adviser speaks, and touches
+//   elsewhere are ignored until there are too many of them. Only one dialog is active at a time.
 // - A hint: a spark runs round a window until the window is pressed.
 //
 // A step counts as finished as soon as it appears, and is reported to the server. So a role usually

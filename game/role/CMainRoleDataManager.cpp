@@ -333,7 +333,7 @@ int CMainRoleDataManager::onGetMaxJuqingNum() const {
     return stories.empty() ? 0 : stories.back();
 }
 
-// --- Timed plays
+// --- Game modes that are not always open
 
 int CMainRoleDataManager::GetStatusOfEventPlay(int playId) const {
     return StatusOfPlay(m_vecEventPlayInfos, playId);

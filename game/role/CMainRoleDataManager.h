@@ -202,7 +202,7 @@ public:
     const GUI::Image* getImageStrWithGuankaId(int battleId, int& position) const;
     int onGetMaxJuqingNum() const;
 
-    // --- Timed plays
+    // --- Game modes that are not always open
     int GetStatusOfEventPlay(int playId) const;  // -1 until the server has sent it
     void SetStatusOfEventPlay(int playId, int status, int64_t time);
     void RefreshEventPlayTime();

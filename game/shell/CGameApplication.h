@@ -47,8 +47,8 @@ public:
     // Called when the connection has ended or cannot be made. Tells the player, who can usually try
     // again.
     void ExitGame(enumExitType why);
-    // Ends what goes on in the world: a battle, the guides and the message boxes. With ExitToLogin
-    // it also logs the player out, closes all dialogs and opens the login screen.
+    // Ends what goes on in the world: a battle, the guide for new players and the message boxes.
+    // With ExitToLogin it also logs the player out, closes all dialogs and opens the login screen.
     void WantExitGame(enumExitType how = ExitToLogin);
     void DestroyNetConnection();
 
@@ -63,8 +63,8 @@ public:
     int m_iXmlLoadTime = 0;
     int m_iUILoadTime = 0;
 
-    // --- The wait for a reply, during which a dialog covers everything. `reply` is the number of a
-    // message, or one of CWaitingState::Reply.
+    // --- The wait for a reply, during which CWaitingDlg covers the other dialogs. `reply` is one
+    // of CWaitingState::Reply, or the lower 16 bits of a message's type.
     bool EnterWaitingState(int reply, int seconds);
     void GoOnWaiting(int reply, int seconds);  // waits for another reply; the dialog stays
     bool EndWaitingState(int messageType);

@@ -74,9 +74,9 @@ KNRP::CNetConnection* GetNetConnection();
 // Sends a request. If its type names a reply, the player usually waits for it. False when the
 // request could not be sent.
 bool SendToServer(const aio::Protocol& message);
-// Sends a request that costs something, or that shows nothing until it is answered. The player can
-// do nothing else until the reply or a refusal comes, or five seconds have passed. With AnyReply,
-// any message of the game ends the wait, unless the request itself names its reply.
+// Sends a request that costs something, or that shows nothing until it is answered. CWaitingDlg
+// covers the other dialogs until the reply or a refusal comes, or five seconds have passed. With
+// AnyReply, any message of the game ends the wait, unless the request itself names its reply.
 bool SendAndWait(const aio::Protocol& message, int reply = CWaitingState::AnyReply);
 template <class Reply> bool SendAndWait(const aio::Protocol& message) {
     return SendAndWait(message, static_cast<int16_t>(Reply::TYPE));

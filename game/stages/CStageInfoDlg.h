@@ -19,7 +19,8 @@ class CStageInfoDlg : public CSingletonDialog<CStageInfoDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "createcopylevel.layout"; }
 
-    // Shows the stage of the last battle. If there was none, shows the role's current stage.
+    // Shows the stage in which the player last chose a battle. If there is none, shows the role's
+    // current stage.
     static void ShowLastStage();
 
     void InitData(int stageId);
@@ -37,8 +38,8 @@ public:
 
     void OnCreate() override;
 
-    // The stage and the scroll position at which the last battle was started. Scroll positions are
-    // fractions of the list.
+    // The stage in which the player last chose a battle, and the scroll position at that time.
+    // Scroll positions are fractions of the list.
     static inline int m_nLastStageID = -1;
     static inline int m_nLastBattleId = -1;  // never read; the role's data has the last battle
     static inline float m_fLastPos = 0;

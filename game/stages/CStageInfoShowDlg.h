@@ -31,5 +31,5 @@ private:
     int m_row = 0;  // the battle's row in the list of the stage
     int m_battleId = 0;
     int m_stars = 0;
-    int m_fights = 0;  // fights used today
+    int m_fights = 0;  // fights used today, since the last reset
 };

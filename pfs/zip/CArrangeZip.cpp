@@ -184,8 +184,8 @@ void CArrangeZipUnCompact::KeepUnchanged(CFileWriter& writer) {
     }
 }
 
-// Writes the entry, and the directories above it, into a package in memory first. So the exact size
-// of the gap that it needs is known.
+// Writes the entry, and the directories above it, into a package in memory first. The exact sizes
+// there tell how much free room each of them needs in the package file.
 void CArrangeZipUnCompact::WriteOneModify(CFileWriter& writer, const Entry& entry) {
     CDataFile draft;
     CFileWriter draftWriter = MakeWriter(draft);

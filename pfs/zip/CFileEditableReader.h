@@ -13,7 +13,8 @@ public:
     using Centrals = std::map<std::wstring, CFileCentral>;
 
     // Replaces all records by those of the package. If two records have the same name, the first
-    // one is used. Throws CZipFileBadFormat and keeps the old records when the package is damaged.
+    // one is used. Throws CZipFileBadFormat and keeps the old records when the central directory or
+    // a local header cannot be read.
     void SetFileIO(const PFS::CImageData& package);
 
     // These also return deleted records.

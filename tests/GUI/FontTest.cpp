@@ -273,7 +273,7 @@ TEST_F(Fonts, AScaledFontOfImagesReadsBackTheSame) {
         const auto drawText = [&](GeometryBuffer& b) {
             font.drawText(b, "11", {5, 7}, nullptr, ColourRect());
         };
-        draw(drawText);  // the first drawing requests the texture
+        draw(drawText);  // requests the texture; the next drawing finds it loaded
         const auto quads = draw(drawText);
         ASSERT_EQ(quads.size(), 2u);
         EXPECT_EQ(quads[0].area, Rect(5, 7, 17, 55));

@@ -1,4 +1,4 @@
-// Tests the engine's start-up, frame loop and input, with a game that records its calls.
+// Tests the engine's start-up, frames and input, with a game that records its calls.
 #include "engine/Engine.h"
 
 #include <gmock/gmock.h>

@@ -14,8 +14,8 @@ namespace {
 
 using Properties = std::map<std::string, std::string>;
 
-// Two sets of different values for the same properties. Each screen is opened with both: first all
-// layouts have the values of one set, then those of the other.
+// Two sets of different values for the same properties. Each screen of AllScreens() is opened with
+// both: first all layouts have the values of one set, then those of the other.
 const Properties Dark{{"AlwaysOnTop", "False"}, {"ClippedByParent", "False"},
                       {"Disabled", "True"},     {"MousePassThroughEnabled", "False"},
                       {"ReadOnly", "False"},    {"Selected", "False"},

@@ -1,5 +1,6 @@
-// Every screen opens, and no press of a button causes an error, even if the layouts lack the
-// windows that dialogs can do without, and use other window types than the demo's.
+// Every screen that comes after the login opens, and no press of a button there causes an error,
+// even if the layouts lack the windows that dialogs can do without, and use other window types than
+// the demo's.
 #include <regex>
 
 #include "app/GameWindows.h"

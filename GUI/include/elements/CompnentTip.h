@@ -22,7 +22,7 @@ public:
     void SetTargetCompnent(RichEditboxComponent* component, bool inChatLayer);
     void SetTipsText(const String& text) { setText(text); }
     Size getTextSize() const;
-    virtual Size getTextSize_impl() const;  // without the look's frame
+    virtual Size getTextSize_impl() const;  // without the margins around the text
     void sizeSelf();
     void positionSelf();
 

@@ -6,7 +6,7 @@ namespace GUI {
 
 class ItemTable;
 
-// Base class of the cells that show items or heroes.
+// Base class of the cells for items, heroes and the like.
 class ItemCellBase : public PictureCell {
 public:
     int GetCellIndex() const { return d_cellIndex; }  // index in its ItemTable; -1 outside a table
@@ -39,8 +39,8 @@ private:
 
 enum ItemCellTextType { ItemCellTextTopLeft, ItemCellTextBottomRight };
 
-// Shows the icon of an item, a piece of equipment or a hero. If the cell is in an ItemTable, the
-// table fires "TableClick" and "TableDoubleClick" instead of the cell.
+// Shows a picture, such as the icon of an item or a hero. If the cell is in an ItemTable, the table
+// fires "TableClick" and "TableDoubleClick" instead of the cell.
 class ItemCell : public ItemCellBase {
 public:
     static inline const String EventNamespace{"ItemCell"};

@@ -115,7 +115,7 @@ private:
 
     bool d_vertical = true;
     bool d_dragScrollEnabled = true;
-    float d_velocity = 0;  // pixels a second
+    float d_velocity = 0;  // logical units a second
     float d_deceleration = 0;
     float d_slideDuration = 0;
     float d_slideTime = 0;

@@ -125,7 +125,7 @@ void RichEditbox::setReadOnly(bool setting) {
     fire(EventReadOnlyChanged);
     d_acceptsKeyboardInput = !setting;
     d_handlesSlides = d_dragMoveParticipant = setting;
-    // This also converts typed emoticon codes, and counts the characters of an editable box.
+    // This also converts typed emoticon codes, and computes GetCharCount() of an editable box.
     layOut(Everything);
 }
 

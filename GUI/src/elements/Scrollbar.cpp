@@ -141,7 +141,7 @@ void Scrollbar::onMouseWheel(MouseEventArgs& e) {
     ++e.handled;
 }
 
-// --- The finger. Speeds are in pixels per second.
+// --- The finger. Speeds are in logical units per second.
 
 bool Scrollbar::onMouseDrag(Gesture::GUIGestureRecognizer* recognizer) {
     if (!d_dragScrollEnabled) return true;

@@ -21,7 +21,7 @@ private:
     int m_key = 0;
 };
 
-// Screens keep this in place of a pointer, because any message may delete the object.
+// Screens keep this in place of a pointer, because messages of the server can delete the object.
 //
 //     Kept<CHero> m_hero;
 //     if (CHero* hero = m_hero.get()) ...

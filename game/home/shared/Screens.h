@@ -42,7 +42,7 @@ void ShowStatusBar(bool shown);
 // Asks the server to use one item of the stack that has this key in the bag.
 void UseOneItem(int bag, int key);
 
-void WatchRole(int64_t roleId);  // requests a player's data; the answer opens a dialog with it
+void WatchRole(int64_t roleId);  // requests a player's data, which CLookDlg shows
 
 void ShowRules(int message);  // shows the rules of a play mode in the notice dialog
 

@@ -56,7 +56,7 @@ constexpr uint32_t TextGreen = 0xFF00FF00;
 constexpr uint32_t TextRed = 0xFFFF0000;
 constexpr uint32_t TextYellow = 0xFFFFFF00;
 
-// Appends plain text with a black border. It appears after the box's Refresh().
+// Appends plain text with a black border. To show it, call the box's Refresh().
 void AppendRun(GUI::RichEditbox* box, const GUI::String& text, uint32_t colour = TextWhite);
 // Like AppendRun(), with line breaks between the lines of the text.
 void AppendLines(GUI::RichEditbox* box, const std::wstring& text);

@@ -12,8 +12,8 @@
 namespace {
 
 // Types of confirm boxes with special rules. PerUser: one box for each user id. Replacing: a new
-// box replaces the open one. Modal: the player can do nothing else meanwhile. UnansweredAtTheEnd:
-// when the manager is destroyed, it closes the box without calling a handler.
+// box replaces the open one. Modal: the box opens as a modal window. UnansweredAtTheEnd: when the
+// manager is destroyed, it closes the box without calling a handler.
 constexpr int PerUser[] = {3, 11, 64};
 constexpr int Replacing[] = {6, 8, 14, 16, 18, 26, 27, 30, 33, 60};
 constexpr int Modal[] = {3,  9,  18, 19, 26, 27, 30, 37, 42, 43, 45, 46, 49, 52, 54, 55, 56,

@@ -2,8 +2,8 @@
 
 #include "game/shell/ui/CSingletonDialog.h"
 
-// Covers everything while the game waits for a reply, but becomes visible only when the reply is
-// late.
+// Covers the other dialogs while the game waits for a reply, but becomes visible only when the
+// reply is late.
 class CWaitingDlg : public CSingletonDialog<CWaitingDlg> {
 public:
     CWaitingDlg();

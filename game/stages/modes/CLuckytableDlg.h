@@ -60,10 +60,9 @@ private:
     Vendrake::IEffect* m_arrow = nullptr;
 };
 
-void AskForWheel(int wheel);  // requests a wheel; the answer opens the dialog with it
+void AskForWheel(int wheel);  // requests the view of a wheel, which the dialog shows
 void OpenWheel(int wheel);    // requests a wheel after a tap: the player waits for the answer
 
-// Handles the server's messages about the wheels. The view of a wheel and the result of a draw open
-// the dialog. When the server has reshuffled a wheel, or offers another one, the game requests its
-// view.
+// Binds the server's messages about the wheels. When the server has reshuffled a wheel, or offers
+// another one, the game requests its view.
 std::vector<dravel::gsp::MessageBinding> BindWheelMessages();

@@ -50,5 +50,5 @@ private:
     std::array<GUI::Window*, 2> m_passingTexts{};  // texts that the next RefreshTime() hides
 };
 
-// Opens the ladder when the server sends it.
+// Binds the server's message that fills the dialog.
 std::vector<dravel::gsp::MessageBinding> BindLadderMessages();

@@ -65,5 +65,5 @@ private:
     ItemUnitPane m_list;
 };
 
-// Opens the dialog when the server sends one of its pages.
+// Binds the server's messages that fill the dialog's pages.
 std::vector<dravel::gsp::MessageBinding> BindBloodBattleMessages();

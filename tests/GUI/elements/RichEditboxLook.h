@@ -23,7 +23,7 @@ struct BareScrollbar : ScrollbarWindowRenderer {
     void updateThumb() override {}
     float getValueFromThumb() const override { return 0; }
     float getAdjustDirectionFromPoint(const Vector2&) const override { return 0; }
-    // A bar that has nothing to scroll is at its start, not at its end.
+    // Called only if there is something to scroll.
     bool isThumbOnEnd() const override {
         const auto* const bar = static_cast<const Scrollbar*>(getWindow());
         return bar->getScrollPosition() > 0 &&

@@ -81,8 +81,8 @@ private:
     }
 
     std::map<int, int> army_;
-    // Whether the fighter at a position is the player's own. A fallen fighter stays in here until a
-    // reserve replaces it, or the wave ends.
+    // By FighterInfo::pos: whether the fighter is the player's own. A fallen fighter stays in here
+    // until a reserve replaces it, or the wave ends.
     std::map<int, bool> isOwn_;
 };
 

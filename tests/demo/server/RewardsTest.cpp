@@ -1,5 +1,5 @@
 // Tests the rewards for the days of a month, the presents of the first days, the awards for
-// achievements, the lucky wheel, the free draws of heroes, and the handbook of heroes.
+// achievements, the lucky wheel, the free draws of heroes, and the hero catalogue.
 #include <gmock/gmock.h>
 
 #include "protocols/Heroes.h"
@@ -133,7 +133,7 @@ TEST_F(RewardsTest, TheNextFreeDrawsAreToldAtEachLogin) {
 }
 
 TEST_F(RewardsTest, TheHandbookMarksEachHeroThatARoleHasHad) {
-    // In the handbook, the new role's own hero is the sixth, and the two heroes below are the
+    // In the hero catalogue, the new role's own hero is the sixth, and the two heroes below are the
     // second and the 34th.
     Player& player = enter("new");
     giveHero(player, 9102);

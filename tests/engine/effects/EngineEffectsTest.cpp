@@ -1,4 +1,4 @@
-// Effects that the game shows outside the world.
+// Effects that the game shows at places on the screen instead of in the world.
 #include "engine/effects/EngineEffects.h"
 
 #include "tests/engine/effects/EffectStage.h"

@@ -445,7 +445,7 @@ TEST_F(SpriteTest, LoadsActionsInTheBackground) {
 TEST_F(SpriteTest, LoadsItsPicturesAgainWhenItIsSeenAfterALongTime) {
     sprite.SetDefaultAction(L"walk", ACTION_LOAD_FIRST, 1, false);
     const auto isShown = [this] {
-        for (int i = 0; i < 2; ++i) {  // the packs, and then the pictures
+        for (int i = 0; i < 2; ++i) {  // the ".vpk" files, and then the pictures
             frame();
             files.WaitUntilIdle();
             while (files.GetFinishedCount() > 0) files.OnUpdate();
@@ -475,7 +475,7 @@ TEST_F(SpriteTest, KeepsHeldActionsInMemory) {
 }
 
 TEST_F(SpriteTest, WalksItsWay) {
-    constexpr float Scale = 1.5f;  // horizontal world units per logic unit
+    constexpr float Scale = 1.5f;  // the width of a logic unit in map pixels
     sprite.SetLocation({12, 8});
     sprite.MoveTo({int(Scale * 88), 8}, 0, nullptr);
     EXPECT_EQ(game.take(), "0 ");

@@ -1200,7 +1200,7 @@ TEST_F(WorldTest, KnowsWhereOneCanWalk) {
 TEST_F(WorldTest, LetsTheDayPass) {
     world->SetGameTime(0.5f);
     EXPECT_EQ(world->GetGameTime(), World::Day / 2);
-    Frame(500);  // a frame counts as 200 ms at most, which are 2000 ms of the game's time
+    Frame(500);  // a frame counts as 200 ms at most, which advance the time of day by 2000
     EXPECT_EQ(world->GetGameTime(), World::Day / 2 + 2000);
     world->SetGameTimeCycle(0);
     world->SetGameTimeCycle(int(World::Day));

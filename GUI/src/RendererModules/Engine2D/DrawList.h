@@ -34,7 +34,7 @@ public:
     void draw(Engine2DRenderTarget& target, Buffers buffers);
     // Returns how many buffers, counted from the first, have not changed since the last draw().
     size_t countUnchanged(Buffers buffers) const;
-    void markTextures() const;  // marks the textures as drawn in this frame
+    void markTextures() const;  // marks the textures as needed in this frame
 
 private:
     // Vertices that are drawn by one call.

@@ -32,10 +32,10 @@ std::shared_ptr<PictureRequest> requestPicture(const String& fileName, const Str
                                                FileVersion version, float priority,
                                                unsigned driverForms);
 
-// Reads and decodes the file at once, on the calling thread. Empty if the file holds no picture.
+// Reads and decodes the file at once, on the calling thread. Empty if the file cannot be decoded.
 std::optional<platform::Picture> readPicture(const String& fileName, const String& resourceGroup);
 
-// The error message if a file is missing or holds no picture.
+// The error message for a file that is missing or cannot be decoded.
 String noPicture(const ImageCodec& codec, const String& fileName);
 
 }  // namespace GUI

@@ -5,7 +5,8 @@
 
 namespace GUI {
 
-// Draws the icon of an item, with its quality, the image in its corner and its highlights.
+// Draws the cell's picture, with the frame that shows an item's quality, the image in its corner
+// and its highlights.
 class SkinItemCell : public SkinRenderer<ItemCell> {
 public:
     using SkinRenderer::SkinRenderer;
