@@ -42,7 +42,7 @@ constexpr Quality Qualities[] = {
      "cardbbjewel", 0xFFFFFF00},
 };
 constexpr int Highest = std::size(Qualities);
-constexpr int HighestOfObjects = 6;  // items and heroes have no frame for the seventh colour
+constexpr int HighestOfObjects = 6;  // items and heroes use at most the sixth colour's frame
 
 const Quality& QualityOf(int color, int highest = Highest) {
     return Qualities[std::clamp(color, 1, highest) - 1];

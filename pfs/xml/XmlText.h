@@ -12,8 +12,7 @@ std::string WriteXmlText(const CINode& root);
 
 // Finds a place where the reader has skipped or misunderstood a part of a text document, such as
 // attributes in single quotes, text beside elements, CDATA, or characters written as numbers.
-// Returns some characters of that place, or an empty text if it finds none. A line break that was
-// read as the last character of an element's name goes unnoticed.
+// Returns some characters of that place, or an empty text if it finds none.
 std::string FindMisreadXml(const CINode& root, std::string_view source);
 
 }  // namespace XMLIO

@@ -39,7 +39,7 @@ private:
     ItemUnitPane m_pane;
 };
 
-// The ids of the items that a trade accepts. With "0" as `variants`, they are `ids`. Otherwise
-// `variants` has the numbers of variants, such as "1-3" for 1 and 3, and the result is these
-// variants of `ids`.
+// The ids of the items or heroes that a trade accepts. With "0" as `variants`, they are `ids`.
+// Otherwise each of `ids` exists once for each camp, and `variants` lists which of these count:
+// "1-3" means the first and the third, as numbered in config/Camps.h.
 std::vector<int> GetTradeCostIDs(const std::vector<int>& ids, const std::wstring& variants);

@@ -61,8 +61,9 @@ private:
 class CAffectorRepulse : public IPictureAffector {
 public:
     enum Mode {
-        // Like Even, but the picture is where it would be if it had started when the action began.
-        // So it flies beyond the place if the window begins later.
+        // As fast as Even, but as if the picture had started when the action began. If the window
+        // begins later, the picture is already part of the way ahead, and flies beyond the place by
+        // as much.
         Overshoot,
         Even,
         // Like Overshoot, but its speed is multiplied by the velocity of setinitVec(), and it does

@@ -347,7 +347,8 @@ TEST_F(RichEditboxEditing, NoMixOfKeysAndTouchesLeadsOutOfTheText) {
     }
 }
 
-// The page follows the box by its events, so each step fires those of its changes, and no others.
+// A screen learns of the box's changes only from its events. So this checks exactly which events
+// each step fires.
 TEST_F(RichEditboxEditing, EachStepTellsWhatItChanges) {
     system().d_CopyToClipboardFunc = [](const String& text) { clipboard = text; };
     system().d_PasteFromClipboardFunc = [] { return clipboard; };
