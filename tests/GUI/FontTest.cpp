@@ -5,6 +5,7 @@
 #include "GUI/include/ImagesetManager.h"
 #include "GUI/include/PixmapFont.h"
 #include "GUI/include/PropertyHelper.h"
+#include "GUI/include/RenderedStringComponents.h"
 #include "tests/GUI/Fonts.h"
 #include "tests/GUI/Screen.h"
 
@@ -238,8 +239,11 @@ TEST_F(Fonts, CharactersMayBeImages) {
     font.setProperty("AutoScaled", "False");
     EXPECT_EQ(font.getTextExtent("10"), 19);
 
+    const RenderedStringTextComponent text("2", &font);
+    EXPECT_EQ(text.getPixelSize().d_width, 0);
     font.setProperty("Mapping", " 50 , 4, one");
     EXPECT_EQ(font.getTextExtent("2"), 6);
+    EXPECT_EQ(text.getPixelSize().d_width, 6) << "texts are measured again";
     for (const char* bad : {"50,4", "x,y,one", "50,y,one"})
         EXPECT_THROW(font.setProperty("Mapping", bad), InvalidRequestException) << bad;
     EXPECT_THROW(font.setProperty("Imageset", "unknown"), UnknownObjectException);

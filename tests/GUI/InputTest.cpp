@@ -396,6 +396,18 @@ TEST_F(InputTest, ALongPressTakesTwoSecondsOnOneSpot) {
     release(200, 200);
     EXPECT_EQ(steps, 3);
     EXPECT_EQ(log.take(), "dialog:MouseButtonUp");
+
+    // If another window captures the input during a long press, the release goes to that window.
+    // The next press begins afresh.
+    press(200, 200);
+    system().injectTimePulse(2.1f);
+    EXPECT_EQ(steps, 4);
+    sheet->captureInput();
+    release(200, 200);
+    press(200, 200);
+    slide(203, 200);
+    release(203, 200);
+    EXPECT_EQ(steps, 4);
 }
 
 // --- Modal and keyboard targets

@@ -415,6 +415,18 @@ TEST_F(Looks, AWindowGetsItsChildrenAndPropertiesAndGivesThemBack) {
                  InvalidRequestException);
 }
 
+TEST_F(Looks, APropertyMayLayTheChildrenOutAnew) {
+    read("Test/Look", R"(<PropertyDefinition name="Wide" initialValue="10" layoutOnWrite="true"/>
+        <Child type="DefaultWindow" nameSuffix="__auto_bar__"><Area>
+            <Dim type="LeftEdge"><AbsoluteDim value="0"/></Dim>
+            <Dim type="TopEdge"><AbsoluteDim value="0"/></Dim>
+            <Dim type="Width"><PropertyDim name="Wide"/></Dim>
+            <Dim type="Height"><AbsoluteDim value="5"/></Dim></Area></Child>)");
+    window->setLookNFeel("Test/Look");
+    window->setProperty("Wide", "30");
+    EXPECT_EQ(windows().getWindow("window__auto_bar__")->getPixelSize(), Size(30, 5));
+}
+
 // A window keeps the properties and children of a replaced look until it gets the new look.
 TEST_F(Looks, AReplacedLookLeavesLiveWindowsWhole) {
     const std::string child = R"(<Child type="DefaultWindow" nameSuffix=)";

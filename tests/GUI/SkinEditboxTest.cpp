@@ -207,6 +207,26 @@ TEST_F(SkinRichText, ALongChatDrawsOnlyTheLinesInSight) {
     EXPECT_EQ(drawn(), "ReadOnly");
 }
 
+TEST_F(SkinRichText, AllEmoticonsInSightMove) {
+    system().d_EmotionFrameFunc = [](const EventArgs& e) {
+        auto* const component = static_cast<const RichEditBoxCoponentEventArgs&>(e).component;
+        auto& emotion = static_cast<RichEditboxEmotionComponent&>(*component);
+        emotion.setImage(&stateImage(emotion.GetElapsed() > 1 ? "Later" : "Sooner"));
+        return true;
+    };
+    RichEditbox* const chat = showBox();
+    chat->setReadOnly(true);
+    chat->AppendText("a");
+    chat->AppendLinkText("b", ColourRect(0xFFFFFFFF));
+    chat->AppendBreak();
+    chat->AppendEmotion(7);
+    chat->Refresh();
+    chat->getVertScrollbar()->setScrollPosition(0);
+    EXPECT_THAT(drawn(), HasSubstr("Sooner"));
+    system().injectTimePulse(2);
+    EXPECT_THAT(drawn(), HasSubstr("Later"));
+}
+
 TEST_F(SkinRichText, ContentIsCentredWhereThereIsRoom) {
     RichEditbox* const tip = showBox();
     tip->setReadOnly(true);

@@ -1,6 +1,7 @@
 // The start and the end of the System, its configuration, and the modules that it is given.
 #include "GUI/include/System.h"
 
+#include <sstream>
 #include <stdexcept>
 
 #include "GUI/include/Exceptions.h"
@@ -142,6 +143,27 @@ TEST_F(SystemTest, AFailedStartLeavesNoSystem) {
         EXPECT_EQ(scripts.heard, c.heard);
         EXPECT_EQ(parser.uses, 0);
     }
+}
+
+// If the program has no logger of its own, the System creates one.
+TEST(SystemLog, HasTheFileAndTheLevelOfTheConfiguration) {
+    const std::filesystem::path directory = PFS::MakeDirectory(), file = directory / "some.log";
+    std::ofstream(directory / "gui.config")
+        << "<GUIConfig><Logging level=\"Informative\" filename=\"" << file.string()
+        << "\"/></GUIConfig>";
+    RecordingRenderer renderer;
+    DefaultResourceProvider native;
+    native.setResourceGroupDirectory("config", directory.string());
+    native.setDefaultResourceGroup("config");
+    System::create(renderer, &native, nullptr, nullptr, nullptr, "gui.config", "");
+    Logger::getSingleton().logEvent("too much", Insane);
+    Logger::getSingleton().logEvent("a detail", Informative);
+    System::destroy();
+    std::ostringstream log;
+    log << std::ifstream(file).rdbuf();
+    EXPECT_NE(log.str().find("a detail"), std::string::npos);
+    EXPECT_EQ(log.str().find("too much"), std::string::npos);
+    std::filesystem::remove_all(directory);
 }
 
 TEST_F(SystemTest, AParserIsInUseUntilAnotherComes) {

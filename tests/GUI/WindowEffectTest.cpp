@@ -30,6 +30,8 @@ TEST_F(WindowEffectTest, ADialogDropsInOvershootsAndEndsCentred) {
     frames(1, 0.11f);
     EXPECT_EQ(log.take(), "dialog:CreateWndEffectEnd");
     EXPECT_EQ(dialog->GetScreenPosOfCenter(), centre);
+    frames(2, 0.15f);
+    EXPECT_EQ(dialog->GetScreenPosOfCenter(), centre) << "it stays there";
 }
 
 TEST_F(WindowEffectTest, SlidesComeFromTheirSideAndLeaveToIt) {

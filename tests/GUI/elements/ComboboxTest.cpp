@@ -76,10 +76,19 @@ TEST_F(ComboboxTest, APressOutsideKeepsTheFormerChoice) {
 TEST_F(ComboboxTest, OneTouchIsEnoughInSingleClickMode) {
     box->setProperty("SingleClickMode", "True");
     press(90, 10);
+    slide(90, 12);
+    release(90, 12);
+    EXPECT_TRUE(box->isDropDownListVisible()) << "a touch that stays on the button chooses nothing";
+    box->hideDropList();
+    box->getEditbox()->enable();
+
+    press(90, 10);
     slide(50, 51);
     release(50, 51);
     EXPECT_EQ(box->getText(), "low");
     EXPECT_FALSE(box->isDropDownListVisible());
+    type("er");
+    EXPECT_EQ(box->getText(), "lower") << "typed text follows the chosen one";
 }
 
 TEST_F(ComboboxTest, ADragInTheOpenListChoosesNothing) {

@@ -37,6 +37,7 @@ TEST_F(DragTest, ItFollowsThePointerAndSpringsBack) {
     EXPECT_EQ(item->getAlpha(), 0.5f);
     slide(250, 50);
     EXPECT_EQ(place(), "x:240 y:40");
+    slide(251, 50);
     EXPECT_EQ(log.take(), "item:DragStarted target:DragDropItemEnters");
     slide(150, 50);
     release(150, 50);
@@ -98,6 +99,7 @@ TEST_F(DragTest, OneClickPicksItUpAndTheNextDropsIt) {
     slide(250, 60);
     EXPECT_TRUE(item->pickUp());
     EXPECT_EQ(place(), "x:225 y:35") << "by its middle";
+    EXPECT_EQ(log.take(), "target:DragDropItemEnters");
     item->setDraggingEnabled(false);
     EXPECT_EQ(place(), "x:10 y:10");
 }

@@ -192,7 +192,10 @@ TEST_F(FrameTest, ABorderThatIsDraggedSizesTheFrame) {
     release(248, 150);
     EXPECT_EQ(area(), "l:100 t:100 r:250 b:200") << "the border is at the finger again";
     frame->setArea({{0, 100}, {0, 100}}, {{0, 200}, {0, 100}});
-    log.listen(frame, {"DragSizingStarted", "DragSizingEnded"});
+    log.listen(frame, {"DragSizingStarted"});
+    drag(200, 150, 220, 170);
+    EXPECT_EQ(log.take(), "") << "there is no border";
+    log.listen(frame, {"DragSizingEnded"});
     drag(102, 150, 90, 150);
     EXPECT_EQ(log.take(), "frame:DragSizingStarted frame:DragSizingEnded");
 }

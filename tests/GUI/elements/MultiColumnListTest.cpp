@@ -160,6 +160,16 @@ TEST_F(TableTest, HeadingsAreDragged) {
     EXPECT_EQ(cells(), "zyx/");
 }
 
+TEST_F(TableTest, ItsRowsFollowTheFinger) {
+    addColumns("a");
+    for (int row = 0; row < 20; ++row) addRow("x");
+    system().renderGUI();
+    press(50, 190);
+    slide(50, 180);
+    slide(50, 150);
+    EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 30);
+}
+
 TEST_F(TableTest, WhatTheUserMayDoHoldsForNewColumnsToo) {
     list->setProperty("ColumnsSizable", "False");
     addColumns("abc");

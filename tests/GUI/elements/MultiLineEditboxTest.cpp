@@ -232,6 +232,9 @@ TEST_F(MultiLineEditboxTest, APageIsAsManyLinesAsAreSeen) {
     system().injectMouseWheelChange(1);
     EXPECT_EQ(log.take(), "box:MouseWheel");
     EXPECT_EQ(box->getVertScrollbar()->getScrollPosition(), 130);
+    box->setSelection(2, 5);
+    key(Key::PageUp);
+    EXPECT_EQ(state(), "a/b/|c/d/e/f/g/h/i/j/k/l/m") << "nothing is selected any more";
 }
 
 }  // namespace

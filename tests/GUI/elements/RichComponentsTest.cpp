@@ -103,8 +103,9 @@ TEST_F(RichComponents, HooksHearOfTouches) {
         for (const MouseButton which : {RightButton, LeftButton}) {
             heard.clear();
             MouseEventArgs press = mouse(which);
-            c.component.onMouseButtonDown(press);
+            const bool taken = c.component.onMouseButtonDown(press);
             EXPECT_EQ(heard, which == LeftButton ? c.left : c.right);
+            EXPECT_TRUE(taken || which == RightButton) << heard;
         }
         EXPECT_EQ(c.component.isPushed(), &c.component != &reserved);
     }

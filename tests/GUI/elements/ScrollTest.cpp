@@ -586,6 +586,9 @@ TEST_F(PaneTest, ItsSizeIsItsPage) {
         }
         EXPECT_EQ(windows().getWindow("row")->GetScreenPos(), Vector2(260 - 700, 350 - 500));
     }
+    pane->setContentPaneArea(Rect(0, 0, 900, 600));
+    EXPECT_EQ(pane->getHorzScrollbar()->getDocumentSize(), 900);
+    EXPECT_EQ(pane->getVertScrollbar()->getDocumentSize(), 600);
 }
 
 TEST_F(PaneTest, ASliderInItMovesAlone) {

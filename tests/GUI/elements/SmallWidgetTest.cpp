@@ -215,6 +215,13 @@ TEST_F(SmallWidgetTest, AWheelTurnsToItsArea) {
     EXPECT_FLOAT_EQ(wheel->GetAngle(), 360.0f / 7 - 80);
     system().injectTimePulse(0.25f);
     EXPECT_NEAR(wheel->GetAngle(), -360.0f / 7, 0.001f);
+    for (const auto& [area, way] : {std::pair(3, 80), std::pair(4, -80)}) {
+        const float before = wheel->GetAngle();
+        EXPECT_TRUE(wheel->SetRotationTarget(area));
+        system().injectTimePulse(0.5f);
+        EXPECT_NEAR(wheel->GetAngle(), before + way, 0.001f) << "it turns the shorter way";
+        system().injectTimePulse(1);
+    }
 }
 
 }  // namespace

@@ -95,6 +95,8 @@ TEST_F(TabControlTest, ButtonsStandInARowOrBelowEachOther) {
     EXPECT_EQ(row(), "*not short 10,0-120,30 a long text 125,0-255,30 c 260,0-326,30 ");
     tabs->getTabContentsAtIndex(0)->setText("a");
     tabs->getTabContentsAtIndex(1)->setText("b");
+    tabs->setProperty("TabHeight", "{0,25}");
+    EXPECT_EQ(row(), "*a 10,0-76,25 b 81,0-147,25 c 152,0-218,25 ");
     tabs->setProperty("TabPanePosition", "left");
     EXPECT_EQ(row(), "*a 0,10-32,54 b 0,55-32,99 c 0,100-32,144 ");
     EXPECT_EQ(tabs->getTabPane()->getProperty("EnableLeft"), "1");

@@ -164,7 +164,10 @@ TEST_F(TreeTest, ItIsAsLargeAsItsOpenRows) {
     const TreeItem stranger("stranger");
     a->removeItem(&stranger);
     EXPECT_EQ(rows(), "a b 0123456789 ");
+    inner->setAutoDeleted(false);
+    const std::unique_ptr<TreeItem> removed(inner);
     a->removeItem(inner);
+    EXPECT_EQ(removed->getOwnerWindow(), nullptr);
     EXPECT_EQ(size().d_height, 22);
     EXPECT_EQ(drawn(), "Enabled(0 0 100 200) character(18 3 28 23)");
 }
