@@ -74,7 +74,7 @@ private:
         for (GUI::Window* child : window.getChildren()) ShowAll(*child, wasVisible);
     }
 
-    // "set:skin image:Mark" becomes "skin/Mark", and four equal colours become one.
+    // "set:skin image:Mark" becomes "skin/Mark". Of four colours, only the top left one is kept.
     static std::string Short(const std::string& value) {
         const size_t image = value.find(" image:");
         if (value.rfind("set:", 0) == 0 && image != value.npos)

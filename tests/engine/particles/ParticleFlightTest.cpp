@@ -279,7 +279,7 @@ TEST_F(FlightTest, IsScaledWithTheWorldAndTurnsAboutItsPivot) {
     struct Case {
         const char* keys;
         int scaleMode;
-        FPOINT place, right, down;  // the sides lead along the top, and down the side
+        FPOINT place, right, down;  // right: along the picture's upper edge; down: along its side
     };
     for (const auto& [keys, scaleMode, place, right, down] :
          std::vector<Case>{{"", 0, {60, 50}, {60, 0}, {0, 15}},

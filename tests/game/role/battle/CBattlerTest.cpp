@@ -302,7 +302,7 @@ TEST_F(CBattlerTest, ItsRectangleGrowsWithItsCard) {
 TEST_F(CBattlerTest, EachMarkOfAHitHasItsPlaceAndSize) {
     for (const char* effect : {"ui/diaoxue/diaoxue", "number/subhp/6", "skill/cut/cut"})
         MakeEffect(effect);
-    // The target does not move.
+    // action2='12': the target is hidden in the end, but does not move.
     Add("item.cskillconfig", "id='1' action1='5' action2='12' vpk2='cut'");
     const struct {
         int target, who, attacker;
