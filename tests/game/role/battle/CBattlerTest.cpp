@@ -328,7 +328,7 @@ TEST_F(CBattlerTest, EachMarkOfAHitHasItsPlaceAndSize) {
         for (const auto& [picture, place] : marks) {
             SCOPED_TRACE(testing::Message() << picture << " on " << target << " " << who);
             ASSERT_FALSE(Quads(picture).empty());
-            const Vendrake::FRECT& seen = Quads(picture)[0].place;
+            const Vendrake::FRECT seen = Quads(picture)[0].place;
             EXPECT_NEAR(seen.left, place.left, 0.1);
             EXPECT_NEAR(seen.top, place.top, 0.1);
             EXPECT_NEAR(seen.right, place.right, 0.1);
@@ -520,7 +520,7 @@ TEST_F(CBattlerTest, AMissileIsTurnedByItsWay) {
         Frame();
         ASSERT_EQ(Quads("dart0").size(), 1u);
         // The picture is square, so its diagonal runs at 45 degrees until the picture is turned.
-        const Vendrake::FRECT& place = Quads("dart0")[0].place;
+        const Vendrake::FRECT place = Quads("dart0")[0].place;
         const double turned = std::atan2(place.Height(), place.Width()) - M_PI / 4;
         EXPECT_NEAR(std::remainder(turned - angle, 2 * M_PI), 0, 0.001)
             << attacker << " to " << target << (flips ? ", flipped" : "");
