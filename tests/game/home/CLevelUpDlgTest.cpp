@@ -68,6 +68,15 @@ TEST_F(CLevelUpDlgTest, FollowsTheEffectAndHasNoWayToShowOnAPlainLevel) {
     EXPECT_TRUE(SentTypes().empty()) << "there was no helper";
 }
 
+TEST_F(CLevelUpDlgTest, TheEffectOfASecondLevelReplacesTheFirstAndCanBeStopped) {
+    const size_t before = Rings();
+    MainRole().onPlayLevelUpEffect();
+    MainRole().onPlayLevelUpEffect();
+    EXPECT_EQ(Rings(), before + 1);
+    MainRole().StopLevelUpEffect();
+    EXPECT_EQ(Rings(), before);
+}
+
 TEST_F(CLevelUpDlgTest, TheGuideLetsOnlyTheWayToWhatIsNewBeTapped) {
     Reach(BloodBattleLevel);
     Wait(1000);

@@ -110,6 +110,14 @@ TEST_F(ItemCells, WindowsShowColoursAndGrades) {
     }
 }
 
+TEST_F(ItemCells, TextsHaveTheColoursOfTheirObjects) {
+    const std::pair<int, uint32_t> colours[] = {{-1, 0xFFFFFFFF}, {0, 0xFFFFFFFF}, {1, 0xFF00FF00},
+                                                {3, 0xFFFC00FF},  {5, 0xFFFFFF00}, {6, 0xFFFFFF00},
+                                                {7, 0xFFFFFFFF}};
+    for (const auto& [index, colour] : colours)
+        EXPECT_EQ(GetColorAttrValue(index), colour) << index;
+}
+
 int shownPack = 0;
 
 TEST_F(ItemCells, ATapShowsWhatIsInAPack) {

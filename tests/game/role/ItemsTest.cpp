@@ -186,6 +186,11 @@ TEST_F(Items, SoulsAndFragmentsNeedCompany) {
     EXPECT_FALSE(data.onShowSuiPianFree()) << "3 of 4, 2 of 3";
     data.GetItemByKey(BagTypes::Fragments, 2)->m_nNum = 3;
     EXPECT_TRUE(data.onShowSuiPianFree());
+    auto& single = static_cast<CChipsItem&>(*data.GetItemByKey(BagTypes::Fragments, 2));
+    single.m_nNum = single.m_nNeedNum = 1;
+    EXPECT_TRUE(data.onShowSuiPianFree()) << "1 of 1";
+    single.m_nNeedNum = 0;
+    EXPECT_FALSE(data.onShowSuiPianFree()) << "nothing is made of it";
 }
 
 TEST_F(Items, LieInTheirOrder) {

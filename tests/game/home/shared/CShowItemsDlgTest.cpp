@@ -1,6 +1,8 @@
 #include "game/home/shared/CShowItemsDlg.h"
 
 #include "game/role/CItem.h"
+#include "GUI/include/elements/ScrollablePane.h"
+#include "GUI/include/elements/Scrollbar.h"
 #include "tests/game/ScreenTest.h"
 
 namespace {
@@ -24,6 +26,21 @@ TEST_F(CShowItemsDlgTest, ASecondPackReplacesTheFirstAndWhatIsNoPackClosesIt) {
     EXPECT_EQ(View(3808), (std::vector<std::string>{"Raider's Writ", "Truce Banner"}));
     View(3001);
     EXPECT_FALSE(CShowItemsDlg::m_sSingletonDlg);
+}
+
+TEST_F(CShowItemsDlgTest, AnotherPackIsSeenFromItsTop) {
+    CItem pack;
+    pack.m_vecItemIcons.assign(12, {3001, 1});
+    CShowItemsDlg::ShowPack(pack);
+    Frames();
+    GUI::Scrollbar& bar =
+        *dynamic_cast<GUI::ScrollablePane&>(WindowOf("email/emailcase/case/msglist"))
+             .getVertScrollbar();
+    bar.setScrollPosition(200);
+    ASSERT_EQ(bar.getScrollPosition(), 200);
+    CShowItemsDlg::ShowPack(pack);
+    Frames();
+    EXPECT_EQ(bar.getScrollPosition(), 0);
 }
 
 TEST_F(CShowItemsDlgTest, SharesTheLayoutOfItsRowsWithAMarketUnderIt) {

@@ -3,6 +3,7 @@
 #include "game/events/shop/CBuyconfirmDlg.h"
 #include "game/home/shared/Screens.h"
 #include "GUI/include/elements/ItemCell.h"
+#include "tests/game/OtherLayouts.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -56,6 +57,19 @@ TEST_F(MainPackItemUnitTest, ARowShowsAnItemOfTheBagOrAnOffer) {
     }
     const MainPackItemUnit row(&vipOffer, 0);
     isOffer(vipOffer, vipOffer.m_nPrice);
+}
+
+TEST_F(MainPackItemUnitTest, HasNoVipMarkAtFirstWhateverItsLayoutSays) {
+    const OtherLayouts layouts([](OtherLayouts::Texts& texts) {
+        std::string& row = texts["mainpackitem.layout"];
+        const std::string hidden = R"(Name="Visible" Value="False")";
+        row.replace(row.find(hidden, row.find("item/vip")), hidden.size(),
+                    R"(Name="Visible" Value="True")");
+    });
+    layouts.use();
+    const MainPackItemUnit row(static_cast<const CItem*>(nullptr), 0);
+    OtherLayouts::useOurs();
+    EXPECT_FALSE(WindowOf("0mainpackitem/item/vip").isVisible(true));
 }
 
 TEST_F(MainPackItemUnitTest, SoulsAndScoreBuyOneAtOnceAndGoldAsksHowMany) {

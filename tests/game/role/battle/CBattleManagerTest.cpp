@@ -52,9 +52,11 @@ TEST_F(CBattleManagerTest, TheFallenLeaveBetweenWavesAndAnEmptyWaveIsTheLast) {
     EXPECT_EQ(Battle().getBattleCount(), L"回合:12/30");
     Wait(200);
     EXPECT_EQ(Fighter(9).GetStrength(), 700);
+    UntilTheEnd();
 
     script.demos2.clear();
     Send();
+    EXPECT_EQ(Battle().getBattleCount(), L"回合:1/30") << "before the first attack";
     Until([&] { return !IsPlaying() || Fighter(9).GetStrength() != 1000; });
     EXPECT_FALSE(IsPlaying());
 }

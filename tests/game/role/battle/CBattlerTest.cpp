@@ -360,6 +360,20 @@ TEST_F(CBattlerTest, AHitLandsAfterTheSkillsDelayAndDrainsTheBar) {
     EXPECT_EQ(Filled("rolered", BarTop), 105);
 }
 
+TEST_F(CBattlerTest, APlainBlowEndsTheEffectOfTheHitBefore) {
+    MakeEffect("skill/cut/cut");
+    AddSkill(1, "vpk2='cut'");
+    Stand({1, 2, 8});
+    script.demos1 = {Attack(1, {{8, -100, 0}}, 1), Attack(2, {{8, -200, 0}})};
+    Send();
+    Until([&] { return Fighter(8).GetStrength() == 900; });
+    Frame();
+    EXPECT_EQ(Quads("cut0").size(), 1u);
+    Until([&] { return Fighter(8).GetStrength() == 700; });
+    Frame();
+    EXPECT_THAT(Quads("cut0"), testing::IsEmpty());
+}
+
 TEST_F(CBattlerTest, ABarStaysWithinItsEnds) {
     const struct {
         int army, value;

@@ -53,6 +53,13 @@ TEST_F(PictureKitTest, APictureGrowsAboutItsMiddleAndTurnsAboutItsCentre) {
     EXPECT_THAT(renderer.drawn[2].place, FieldsAre(0, 0, 50, 50));
 }
 
+TEST_F(PictureKitTest, AnImageIsItsPartOfTheTexture) {
+    renderer.pictureSize = {256, 512};
+    const CPictureRef picture(ImageSource({L"cards.tga", 64, 128, 32, 256}));
+    EXPECT_THAT(picture->GetPose().source, FieldsAre(0.25, 0.25, 0.375, 0.75));
+    EXPECT_THAT(picture->GetSize(), FieldsAre(32, 256));
+}
+
 TEST_F(PictureKitTest, APictureIsGreyFromTheTopDown) {
     const CPictureRef picture(L"/image/rolered.tga");
     picture->Draw();
