@@ -112,6 +112,7 @@ TEST_F(CFragmentDlgTest, EachRowFightsItsOwnChallenger) {
     holders.roles.push_back({1, farId, L"Eve", 20, 9101, 2, 0, 0, 4});
     Receive(holders);
 
+    EXPECT_EQ(TextsOf("*suipianchangeitem/item").size(), 7u) << "a button brings the others";
     EXPECT_EQ(TextOf("1suipianchangeitem/item"), "Hired Sword");
     Tap("1suipianchangeitem/buy1");
     Receive(SChipsFight());

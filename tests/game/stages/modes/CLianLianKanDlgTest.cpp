@@ -9,6 +9,8 @@
 #include "game/home/CTopControlDialog.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/Window.h"
+#include "platform/Audio.h"
+#include "platform/Picture.h"
 #include "tests/game/ScreenTest.h"
 
 namespace {
@@ -40,6 +42,18 @@ protected:
              std::to_string(int(centre.d_y)));
     }
 
+    // The brightest red in the middle of the screen, from 0 to 255. Call this right after
+    // Picture(), because a frame that was shown cannot be read back.
+    static int MostRedInTheMiddle() {
+        const auto screen = Vendrake::GetEngine()->CaptureAll();
+        const int reach = screen->width / 16;
+        int most = 0;
+        for (int y = screen->height / 2 - reach; y < screen->height / 2 + reach; ++y)
+            for (int x = screen->width / 2 - reach; x < screen->width / 2 + reach; ++x)
+                most = std::max<int>(most, screen->pixels[4 * (y * screen->width + x)]);
+        return most;
+    }
+
     static Vendrake::IParticleManager& Particles() {
         return *Vendrake::GetEngine()->GetRenderer()->GetParticleManager();
     }
@@ -65,6 +79,7 @@ TEST_F(CLianLianKanDlgTest, IsPlayedToItsEndAndGivesTheScreenBack) {
         EXPECT_GT(Particles().GetParticleSystemCount(), 0) << "sparks join the two tiles";
         Frames(4);
         Picture("puzzle");
+        EXPECT_GT(MostRedInTheMiddle(), 200) << "the tiles are bright, the board is dark";
     }
     EXPECT_EQ(puzzle.GetState(), State::Result);
     Play("gone antiquegame 4");
@@ -102,6 +117,7 @@ TEST_F(CLianLianKanDlgTest, TheStartPageStopsAGameAndAsksBeforeTheNext) {
     const TileBoard::Pair tiles = puzzle.GetBoard().SearchLinkedPoints().at(0);
     TapCell(tiles.first);
     TapCell(tiles.second);
+    EXPECT_EQ(LastTip(), "") << "moves are left, so nothing was shuffled";
     puzzle.HandleGotoOpStatePage();
     EXPECT_FALSE(IsShown("antiquegame/defult"));
 
@@ -131,8 +147,11 @@ TEST_F(CLianLianKanDlgTest, GivesThreeHintsAndReturnsToItsStartWhenTimeIsUp) {
         EXPECT_EQ(Effects()[1]->GetLocation().x, CentreOf(shown.second).d_x);
         EXPECT_EQ(Effects()[1]->GetLocation().y, CentreOf(shown.second).d_y);
     }
+    const platform::Audio& audio = platform::Audio::instance();
+    EXPECT_TRUE(audio.isBackgroundMusicPlaying());
     Wait(178'000);
     Play("expect antiquegame/alow/time Time: 0\nexpect antiquegame/alow/time Ready?");
+    EXPECT_FALSE(audio.isBackgroundMusicPlaying());
     EXPECT_TRUE(Effects().empty());
 
     puzzle.LaunchGame(99, 0);

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "game/home/shared/Screens.h"
+#include "game/shell/ui/CGameUImanager.h"
 #include "protocols/Role.h"
 #include "tests/game/ScreenTest.h"
 
@@ -219,6 +220,8 @@ TEST_F(CLuckytableDlgTest, TheTabsFollowAnOfferThatComesWhileItIsOpen) {
     EXPECT_EQ(Sent<CMainView>().size(), 1u);
     Tap("luckytable/groupback/nomaltable");
     EXPECT_TRUE(IsShown("luckytable/special"));
+    GUI::Window& arrow = WindowOf("luckytable/image/arrow");
+    EXPECT_EQ(CGameUImanager::GetInstance()->getUIEffectsByWindow(&arrow).size(), 1u);
 }
 
 }  // namespace

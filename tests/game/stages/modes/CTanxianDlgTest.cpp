@@ -117,6 +117,8 @@ TEST_F(CTanxianDlgTest, TheReportSkipsTheOwnCampAndNamesTheMonsters) {
     EXPECT_EQ(TextOf("tanzhanbao/personkill/2"), "0");
     EXPECT_EQ(TextOf("tanzhanbao/personkill/txttotal"), "2147483649");
 
+    Tap("tanzhanbao/btn2");
+    EXPECT_EQ(Sent<CFightPVMHistory>().size(), 1u);
     SPVMHistoryView monsters;
     monsters.kills = {{101, 5}, {2, 7}};
     Receive(monsters);

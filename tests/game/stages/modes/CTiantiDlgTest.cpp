@@ -87,7 +87,7 @@ TEST_F(CTiantiDlgTest, EachTabAsksOnceAndShowsItsOwnNumbers) {
     Tap("tianti/case/tiaozhan11");
     EXPECT_EQ(PropertyOf("tianti/case/equiplist", "VertScrollPosition"), "0.000000");
     EXPECT_EQ(Sent<CGetLadderRankList>().size(), 1u);
-    EXPECT_TRUE(IsShown("tianti/case/num"));
+    EXPECT_EQ(TextOf("tianti/case/num"), std::to_string(server::ladderRankOf(Role())));
     EXPECT_FALSE(IsShown("tianti/case/num1"));
     EXPECT_FALSE(IsShown("tianti/case/num2"));
     EXPECT_EQ(TextsOf("*tiantiitem/back/go").size(), 20u);

@@ -55,6 +55,9 @@ TEST_F(CXuezhanDlgTest, OffersANewLifeAsLongAsItHasAPrice) {
         Play(std::string("expect xuezhan/case/image/zhandou/text ") + c.text);
         EXPECT_EQ(IsEnabled("xuezhan/case/image/shibai/fuhuo1"), c.enabled) << c.text;
     }
+    SetAnswers(Answers::Off);
+    Tap("xuezhan/case/image/shibai/fuhuo1");
+    EXPECT_EQ(Sent<CReliveBloodFight>().size(), 1u);
     page.reviveCounter = -1;
     Receive(page);
     EXPECT_FALSE(IsShown("xuezhan/case/image/zhandou/textback2"));

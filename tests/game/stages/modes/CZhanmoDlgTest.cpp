@@ -112,7 +112,9 @@ TEST_F(CZhanmoDlgTest, ARankingRowShowsThreeKnownHeroesAndKeepsTheWholeRoleId) {
     EXPECT_EQ(TextOf("0xuezhanrole/back/num"), "1");
     EXPECT_EQ(TextOf("0xuezhanrole/back/name"), "[b]Eve");
     EXPECT_EQ(TextOf("0xuezhanrole/back/level"), "9");
-    EXPECT_FALSE(IsShown("0xuezhanrole/back/num1")) << "battles won belong to another ranking";
+    for (const char* part : {"num1", "num11"})
+        EXPECT_FALSE(IsShown(std::string("0xuezhanrole/back/") + part))
+            << "battles won belong to another ranking";
     EXPECT_EQ(PropertyOf("0xuezhanrole/back/item2/small", "Image"), "set:rolehead image:9103");
     const auto& hero = CellOf("0xuezhanrole/back/item");
     EXPECT_EQ(GUI::PropertyHelper::imageToString(hero.GetBackGroundImage()),
@@ -146,6 +148,9 @@ TEST_F(CZhanmoDlgTest, ThePickerNumbersFiveHelpersAtMost) {
     std::vector<CZhanmofriendDlg::Helper> helpers;
     for (int i = 0; i < 6; ++i) helpers.push_back({100 + i, L"Friend", 20 + i, 9101 + i, 3});
     picker.ShowHelpers(helpers);
+    for (const char* part : {"percent", "score"})
+        EXPECT_FALSE(IsShown(std::string("0militarychooseitem/") + part))
+            << "only the player's own heroes have it";
     for (const char* row : {"2", "0", "1", "3", "4", "5"})
         Tap(row + std::string("militarychooseitem"));
     EXPECT_EQ(LastTip(), MessageText(386));
@@ -154,6 +159,7 @@ TEST_F(CZhanmoDlgTest, ThePickerNumbersFiveHelpersAtMost) {
     Tap("2militarychooseitem/check");
     EXPECT_EQ(picker.GetSelected(), (std::vector<int64_t>{100, 101, 103, 104}));
     EXPECT_EQ(WindowOf("3militarychooseitem/already").getText(), "  ORDER:3");
+    EXPECT_EQ(TextsOf("*militarychooseitem/already").size(), 4u) << "the others have no number";
     Picture("raid-helpers");
 
     server::take(Role(), server::Currency::Silver, Role().role.money - 4999);
