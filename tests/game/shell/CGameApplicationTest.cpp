@@ -7,6 +7,9 @@
 #include <ctime>
 #include <regex>
 
+#include "engine/effects/IEffect.h"
+#include "engine/EngineLayer.h"
+#include "engine/IEngine.h"
 #include "game/JavaEntries.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/login/CInitmilitaryDlg.h"
@@ -17,6 +20,8 @@
 #include "net/LoginProtocols.h"
 #include "platform/Audio.h"
 #include "platform/Clock.h"
+#include "platform/DesktopJava.h"
+#include "platform/GlWindow.h"
 #include "platform/Picture.h"
 #include "protocols/CampWar.h"
 #include "protocols/Exchange.h"
@@ -145,8 +150,12 @@ TEST_F(CGameApplicationTest, AWaitTakesTapsAtOnceAndFadesInWhenItLasts) {
     Wait(150);
     EXPECT_GT(WindowOf("wait").getEffectiveAlpha(), 0);
     EXPECT_LT(WindowOf("wait").getEffectiveAlpha(), 0.5);
+    const auto effects = CGameUImanager::GetInstance()->getUIEffectsByWindow(&WindowOf("wait"));
+    ASSERT_EQ(effects.size(), 1u);
+    EXPECT_LT(effects[0]->GetVertexColor() >> 24, 128u) << "it fades in with its window";
     Wait(500);
     EXPECT_EQ(WindowOf("wait").getEffectiveAlpha(), 1);
+    EXPECT_EQ(effects[0]->GetVertexColor(), 0xFFFFFFFF);
 
     PlayAtOnce("lose-connection\n until network");
     EXPECT_FALSE(IsWaiting()) << "no reply can come";
@@ -237,6 +246,19 @@ TEST(GameStartTest, TheMusicComesThoughTheSoundDeviceIsBusyAtFirst) {
     UseSoundDriver("dummy");
     game.Wait(3000);
     EXPECT_TRUE(audio.isBackgroundMusicPlaying());
+}
+
+TEST(GameStartTest, APlayerWhoseGameLacksItsFilesIsToldThatItDoesNotStart) {
+    constexpr int Interface = 4;
+    platform::DesktopJava java;
+    std::string told;
+    java.add("com/kestrom/orvel/dravel/SystemUIUtil", "showDefaultAlert",
+             [&told](const std::string& text) { told = text; });
+    const auto window = platform::GlWindow::create("test", 640, 960, platform::GlWindow::Hidden);
+    const Vendrake::EngineLayer layer{Vendrake::GetEngine()};
+    EXPECT_THROW(GetGameApplication()->OnInit(Interface), std::exception);
+    CGameUImanager::RemoveInstance();
+    EXPECT_EQ(told.rfind("The game does not start: ", 0), 0u) << told;
 }
 
 TEST_F(CGameApplicationTest, TheGameAndItsBorderFillAnyScreen) {

@@ -17,7 +17,9 @@
 #include "game/social/CMsglistDlg.h"
 #include "game/social/CNewEmailDlg.h"
 #include "game/stages/CFormationDlg.h"
+#include "game/stages/modes/CZhanmoDlg.h"
 #include "GUI/include/ImagesetManager.h"
+#include "GUI/include/System.h"
 #include "platform/Audio.h"
 #include "protocols/RaidBoss.h"
 #include "tests/engine/Stage.h"
@@ -402,6 +404,14 @@ TEST_F(DemoBattleTest, ARaidBossLeadsBackToItsScreen) {
     PlayToTheEnd([] {});
     EXPECT_NE(CTexiaoDlg::m_sSingletonDlg, nullptr);
     EXPECT_EQ(Sent<play::raidboss::CMainView>().size(), 1u);
+}
+
+TEST_F(DemoBattleTest, TheEffectBeforeARaidBossTakesTheTapsThoughAScreenOpensAfterIt) {
+    Open<CTexiaoDlg>();
+    Open<CZhanmoDlg>();
+    Wait(MillisecondsToSlideIn);
+    const GUI::Vector2 middle(320, 480);
+    EXPECT_EQ(GUI::System::getSingleton().getTargetWindow(middle, false)->getName(), "texiao");
 }
 
 TEST_F(DemoBattleTest, FindsItsImagesInTheImagesetsAndNoCrossForOneThatIsMissing) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/GestureRecognizers.h"
 #include "GUI/include/Window.h"
 #include "tests/game/ScreenTest.h"
@@ -81,6 +82,15 @@ TEST_F(CInitmilitaryDlgTest, EachOfSeveralQuickTapsDrawsAName) {
         }
         EXPECT_NE(TextOf("initmilitary/nameback/nametext"), name);
     }
+}
+
+TEST_F(CInitmilitaryDlgTest, ATypedNameHasNoSpacesAndSevenLettersAtMost) {
+    GUI::Window& box = WindowOf("initmilitary/nameback/nametext");
+    box.setText("");
+    box.activate();
+    for (const char16_t letter : std::u16string(u"Wen del Tall"))
+        CGameUImanager::GetInstance()->ChnInjectChar(letter);
+    EXPECT_EQ(box.getText(), "WendelT");
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "game/shell/login/CLogininfoDlg.h"
 
+#include <gmock/gmock.h>
+
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/elements/Scrollbar.h"
 #include "tests/game/ScreenTest.h"
@@ -14,6 +16,17 @@ TEST_F(CLogininfoDlgTest, LongNewsAreReadFromTheirBeginning) {
     const auto& box = dynamic_cast<GUI::RichEditbox&>(WindowOf("baseinfomation/case/text"));
     EXPECT_GT(box.getVertScrollbar()->getDocumentSize(), box.getVertScrollbar()->getPageSize());
     EXPECT_EQ(box.getVertScrollbar()->getScrollPosition(), 0);
+    CLogininfoDlg::m_vecText.clear();
+}
+
+TEST_F(CLogininfoDlgTest, OtherNewsTakeThePlaceOfTheFormer) {
+    Open<CLogininfoDlg>();
+    for (const wchar_t* news : {L"<T t=\"Fair\"/>", L"<T t=\"Flood\"/>"})
+        CLogininfoDlg::SetText(std::vector<std::wstring>{news});
+    Frames();
+    EXPECT_THAT(
+        TextOf("baseinfomation/case/text"),
+        testing::AllOf(testing::HasSubstr("Flood"), testing::Not(testing::HasSubstr("Fair"))));
     CLogininfoDlg::m_vecText.clear();
 }
 

@@ -61,6 +61,9 @@ TEST_F(LoginRoundTest, TheLoginShowsTheNewsOnceAndRemembersTheServer) {
     login.ShowLogin();
     EXPECT_EQ(TextOf("logindialog/servername/Text"), "Old Merrow");
     EXPECT_FALSE(IsShown("logininfo"));
+    CLoginDialog::m_sSingletonDlg->LoginGame();
+    EXPECT_EQ(GetNetConnection()->GetAddress(), "127.0.0.1:1");
+    EXPECT_TRUE(IsWaiting()) << "for the new connection, though the former one has ended";
 }
 
 TEST_F(LoginRoundTest, ThePlatformsAccountIsShownAndKeptIfItsLoginSucceeded) {
