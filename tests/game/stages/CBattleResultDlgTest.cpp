@@ -2,6 +2,7 @@
 #include "game/stages/CBattleResultDlg.h"
 
 #include "config/item.h"
+#include "config/Numbers.h"
 #include "demo/server/Fight.h"
 #include "game/home/shared/Screens.h"
 #include "game/role/battle/CBattleManager.h"
@@ -217,6 +218,26 @@ TEST_F(CBattleResultDlgTest, ThePrizeThatWasTappedStaysInFrontAfterTheNoticeOfAL
     Tap("battlereward/case/item");
     Play("until confirm2/queren\n tap confirm2/queren\n gone confirm2");
     EXPECT_TRUE(Sent<helper::msg::CGetHelperInfo>().empty());
+}
+
+TEST_F(CBattleResultDlgTest, EachAdviceAfterADefeatLeadsToItsScreen) {
+    constexpr const char* Advice = "battlereward2/case/case4/back1/button";
+    constexpr int MostDraws = 200;
+    server::giveItem(Role(), KnownItems::TrainingPill);
+    const std::pair<std::string, const char*> ways[] = {{MessageText(140), "maininterface"},
+                                                        {MessageText(138), "military"},
+                                                        {"Equipment", "equip"}};
+    for (const auto& [advice, screen] : ways) {
+        for (int draw = 0; draw < MostDraws; ++draw) {
+            Show(&CBattleFailResultDlg::Init, fight::BattleResult(), 0);
+            Frames();
+            if (TextOf(Advice) == advice) break;
+            CBattleFailResultDlg::CloseDialog();
+        }
+        Tap(Advice);
+        EXPECT_TRUE(IsShown(screen)) << advice;
+        EXPECT_FALSE(IsShown("battlereward2")) << advice;
+    }
 }
 
 TEST(CBattleFailResultDlg, AdvisesCultivatingOnlyThoseWhoHavePills) {

@@ -107,6 +107,7 @@ TEST_F(CFormationDlgTest, TellsTheHelperFromAHeroWhoseKeyIsItsId) {
     EXPECT_FALSE(IsShown("*/haoyouicon1"));
     EXPECT_TRUE(IsShown("*/haoyouicon2"));
     EXPECT_EQ(TextOf("*/LV2"), "LV 77");
+    EXPECT_EQ(PropertyOf(Card(2), "Image"), "set:newbattle11 image:cardbborange");
 
     Drag(Card(2), Card(5));
     Drag(Card(1), Card(5));
@@ -137,6 +138,8 @@ TEST_F(CFormationDlgTest, AFullFormationHasNoRoomForTheHelper) {
     SetAnswers(Answers::Off);
     Offer({Lender(L"Ada", 9101)});
     ChooseRow(0);
+    Place({{1, 1}});
+    EXPECT_TRUE(IsShown("*/haoyouicon2"));
     Place({{1, 1}, {2, 2}, {3, 3}, {4, 4}, {5, 5}, {6, 6}});
     Tap(Start);
     const CChangeForm sent = Sent<CChangeForm>().at(0);
@@ -164,7 +167,8 @@ TEST_F(CFormationDlgTest, FriendsAreOfferedFirstAndAComputerCharacterLast) {
 TEST_F(CFormationDlgTest, ANewOfferReplacesTheRowsUnlessOneIsChosen) {
     Enter();
     SetAnswers(Answers::Off);
-    Offer({Lender(L"Ada", 9101)});
+    Offer({20, Lender(L"Ada", 9101)});
+    EXPECT_EQ(TextsOf("*HaoYouItem/name").size(), 20U) << "all are listed at once";
     Offer({Lender(L"Bea", 9102)});
     EXPECT_EQ(TextsOf("*HaoYouItem/name"), std::vector<std::string>{"Bea"});
     ChooseRow(0);

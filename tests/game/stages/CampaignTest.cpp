@@ -124,6 +124,20 @@ TEST_F(CampaignScreensTest, AChapterStaysInPlaceWhenOneAboveItFolds) {
     EXPECT_NEAR(top(), before, 1);
 }
 
+TEST_F(CampaignScreensTest, NewsOfAChapterLeavesTheListWhereItWas) {
+    Enter();
+    stage::SRefreshStage refresh;
+    for (refresh.stageId = 104; refresh.stageId < 112; ++refresh.stageId) Receive(refresh);
+    Open<CStagesDlg>();
+    auto& list = static_cast<GUI::ScrollablePane&>(WindowOf("createcopy/case/equiplist"));
+    list.setVerticalScrollPosition(0.25F);
+    const float top = WindowOf("4createcopyitem").getUnclippedOuterRect().d_top;
+    refresh.stageId = 104;
+    Receive(refresh);
+    EXPECT_GT(list.getVerticalScrollPosition(), 0);
+    EXPECT_NEAR(WindowOf("4createcopyitem").getUnclippedOuterRect().d_top, top, 1);
+}
+
 TEST_F(CampaignScreensTest, AChapterAboveTheRolesLevelIsNotEntered) {
     Enter("novice");
     Open<CStagesDlg>();
@@ -465,6 +479,16 @@ TEST_F(CampaignScreensTest, EachStoryLeadsToTheNextUntilTheCampsLast) {
     }
 }
 
+TEST_F(CampaignScreensTest, TheStoryStaysInFrontOfHelpersWhoAreOfferedMeanwhile) {
+    Enter();
+    SetAnswers(Answers::Off);
+    Show(&CJuqingDlg::onInitDataWithRecord, 1091);
+    Frames();
+    Receive(helper::msg::SHelpers());
+    EXPECT_TRUE(IsShown("ZhuZhanXuanZeHaoYou"));
+    EXPECT_TRUE(IsInView("juqing"));
+}
+
 TEST_F(CampaignScreensTest, ALongLineOfTheStoryIsReadFromItsBeginningToItsEnd) {
     Enter();
     SetAnswers(Answers::Off);
@@ -580,8 +604,12 @@ TEST_F(CampaignScreensTest, AFriendIsNotAskedAgain) {
     info.name = L"[colour='FFFF0000']Ada";
     info.heroId = 9101;
     info.isFriend = 1;
+    info.heroLevel = 77;
+    info.reward = 12;
     Receive(info);
     EXPECT_EQ(TextOf("*/reward1"), "10");
+    EXPECT_EQ(TextOf("*/reward2"), "12");
+    EXPECT_EQ(TextOf("*/CardLevel"), "77");
     EXPECT_FALSE(WindowOf("battlereward/case/FriendName").isTextParsingEnabled());
     EXPECT_FALSE(IsShown("*/invite"));
     Tap("*/close2");

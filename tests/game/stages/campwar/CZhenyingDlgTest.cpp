@@ -15,6 +15,8 @@ TEST_F(CZhenyingDlgTest, TellsOfTheEveningsWar) {
     Open<CZhenyingFightDlg>();
     CZhenyingDlg& dialog = Open<CZhenyingDlg>();
     EXPECT_FALSE(IsShown("zhenying/case/image/weikaiqi")) << "that belongs to the newer camp war";
+    EXPECT_EQ(TextOf("zhenying/case/name"), MessageText(358));
+    EXPECT_EQ(TextOf("zhenying/case/down"), " \n \n" + MessageText(359));
     for (const int name : {359, 360, 358}) {
         Tap("zhenying/case/down");
         EXPECT_EQ(TextOf("zhenying/case/name"), MessageText(name));

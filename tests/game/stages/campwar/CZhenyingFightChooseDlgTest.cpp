@@ -41,7 +41,10 @@ TEST_F(CZhenyingFightChooseDlgTest, NoChoiceAndTheOwnCampAreRefused) {
     Tap(Page + "zhenyingicons/camp1");
     Tap(Page + "ok");
     EXPECT_EQ(Sent<CChangeCamp>().size(), 1u);
+    SetAnswers(Answers::Held);
     Tap(Page + "quit");
+    EXPECT_FALSE(CZhenyingFightChooseDlg::m_sSingletonDlg);
+    SetAnswers(Answers::On);
     EXPECT_TRUE(IsShown("zhenying"));
     EXPECT_EQ(MainRole().GetRoleDetail().camp, 1);
 }
