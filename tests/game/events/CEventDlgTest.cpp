@@ -106,8 +106,12 @@ TEST_F(CEventDlgTest, NewsEndWithTheirClaimOrTheirDay) {
     EXPECT_TRUE(MainRole().HasNews(News::Activities, 2));
 
     AddNews(NewsIds::Meal);
+    MainRole().onCheckNotifyShow();
+    EXPECT_TRUE(IsMarked(0));
     Wait(24 * Hour);
     EXPECT_FALSE(MainRole().HasNews(News::Activities, 1)) << "yesterday's meals are gone";
+    EXPECT_TRUE(IsShown("0eventitem"));
+    EXPECT_FALSE(IsMarked(0));
 }
 
 TEST_F(CEventDlgTest, AWishEndsWithTheVisitThatHadIt) {
@@ -117,6 +121,15 @@ TEST_F(CEventDlgTest, AWishEndsWithTheVisitThatHadIt) {
     Show(&CEventDlg::Init);
     Frames(3);
     EXPECT_TRUE(IsShown("event/case/liangcao"));
+}
+
+TEST_F(CEventDlgTest, OpenedAgainItShowsNoPanelBeforeTheNewList) {
+    OpenRow(0);
+    EXPECT_TRUE(IsShown("event/case/liangcao"));
+    SetAnswers(Answers::Off);
+    Show(&CEventDlg::Init);
+    EXPECT_TRUE(IsShown("event"));
+    EXPECT_FALSE(IsShown("event/case/liangcao"));
 }
 
 TEST_F(CEventDlgTest, ActivitiesLieSideBySideBelowTheStatusBar) {

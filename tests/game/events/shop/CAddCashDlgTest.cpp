@@ -272,4 +272,19 @@ TEST_F(CAddCashDlgTest, ShowsTheOffersAndTheWayToTheNextVipLevel) {
 )");
 }
 
+TEST_F(CAddCashDlgTest, OnlyTheSecondVipLevelBeginsWithAFilledBar) {
+    Enter("veteran");
+    OpenOffers();
+    MainRole().GetRoleDetail().chargeSum = 6;
+    const std::pair<int, float> bars[] = {{1, 6.F / 50}, {2, 20.F / 100}, {3, 6.F / 300}};
+    for (const auto& [level, progress] : bars) {
+        attr::SRefreshVipLevel message;
+        message.vipLevel = level;
+        Receive(message);
+        EXPECT_NEAR(std::stof(PropertyOf("addcash/case/scroll/shouchong1/pro", "CurrentProgress")),
+                    progress, 0.0001)
+            << level;
+    }
+}
+
 }  // namespace

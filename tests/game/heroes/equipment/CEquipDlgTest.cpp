@@ -32,6 +32,7 @@ TEST_F(CEquipDlgTest, TabsFilterEquipmentButNotSkills) {
     Frames();
     EXPECT_EQ(TextsOf("*equipitem/name").size(), 5u);
     EXPECT_FALSE(IsShown("equip/clo") || IsShown("*equipitem/casting"));
+    EXPECT_EQ(PropertyOf("0equipitem/shuxing", "Image"), "set:newbutton1 image:faqiang");
     EXPECT_FALSE(IsShown("equip/background/title/d")) << "skills are not for sale";
 }
 

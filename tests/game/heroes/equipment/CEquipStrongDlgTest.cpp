@@ -1,5 +1,6 @@
 #include "game/heroes/equipment/CEquipStrongDlg.h"
 
+#include "game/heroes/equipment/CEquipTipsDlg.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "tests/game/heroes/equipment/EquipmentScreens.h"
@@ -33,6 +34,19 @@ TEST_F(CEquipStrongDlgTest, AStepCostsWhatIsShownAndOneClickGoesToTheRolesLevel)
     Open<CEquipStrongDlg>().InitData(TroopAt(1).weaponKey, FromLineup);
     Tap("equipstrong/case/cansel");
     EXPECT_EQ(TextOf("roleinformation/case/role/name"), "Pell");
+}
+
+TEST_F(CEquipStrongDlgTest, APieceWithFiveValuesShowsTheFirstFour) {
+    const int sword = Give(Sword);
+    auto& piece = dynamic_cast<CEquipItem&>(*MainRole().GetItemByKey(BagTypes::Equipment, sword));
+    piece.m_stats = {11, 12, 13, 14, 15};
+    piece.m_nextLevel = {21, 22, 23, 24, 25};
+    Open<CEquipStrongDlg>().InitData(sword, FromList);
+    EXPECT_EQ(TextsOf("equipstrong/case/tips/list*"),
+              (std::vector<std::string>{"Level 1", "11", "12", "13", "14", "Level 2", " 21(+10)",
+                                        " 22(+10)", " 23(+10)", " 24(+10)"}));
+    Open<CEquipTipsDlg>().InitData(&piece, FromList, 0);
+    EXPECT_EQ(TextsOf("equiptips/skillname*"), (std::vector<std::string>{"11", "12", "13", "14"}));
 }
 
 TEST_F(CEquipStrongDlgTest, OneClickOpensAtLevel14) {

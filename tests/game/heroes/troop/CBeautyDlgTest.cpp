@@ -1,5 +1,7 @@
 #include "game/heroes/troop/CBeautyDlg.h"
 
+#include <set>
+
 #include "config/Numbers.h"
 #include "config/task.h"
 #include "game/home/shared/Screens.h"
@@ -71,7 +73,12 @@ TEST_F(CBeautyDlgTest, HerMoodFollowsHerFavour) {
     EXPECT_NEAR(Favour(), 0.3, 0.001);
     EXPECT_EQ(Line(), GUI::String(Record(1).keqiu));
     OpenWith({{1, 4, 10}});
-    EXPECT_TRUE(Line() == GUI::String(Record(1).yiban1) || Line() == GUI::String(Record(1).yiban2));
+    std::set<GUI::String> lines;
+    for (int i = 0; i < 64; ++i) {
+        CBeautyDlg::m_sSingletonDlg->setBeautyInfo(0, false);
+        lines.insert(Line());
+    }
+    EXPECT_EQ(lines, (std::set<GUI::String>{Record(1).yiban1, Record(1).yiban2}));
     OpenWith({{1, 8, 10}});
     EXPECT_EQ(Line(), GUI::String(Record(1).linjin));
 

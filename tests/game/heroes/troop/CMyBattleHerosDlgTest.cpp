@@ -60,8 +60,12 @@ TEST_F(CMyBattleHerosDlgTest, ShowsAHeroWithItsThingsAndBonds) {
     EXPECT_FALSE(Beckons("roleinformation/case/skill1"));
     EXPECT_TRUE(Beckons("roleinformation/case/skill2"));
     EXPECT_EQ(TextOf("roleinformation/case/mid0"), "Dorrin, Sefa");
-    EXPECT_NE(PropertyOf("roleinformation/case/mid0", "TextColours").find("FFFFE326"),
-              std::string::npos);
+    std::string active;
+    for (const char bond : {'0', '1', '2', '3', '4', '5'})
+        if (PropertyOf(std::string("roleinformation/case/mid") + bond, "TextColours")
+                .find("FFFFE326") != std::string::npos)
+            active += bond;
+    EXPECT_EQ(active, "01") << "Brannoc, of the second bond, is in the troop too";
     Picture("roleinformation");
     Tap("roleinformation/case/role/image");
     EXPECT_EQ(TextOf("roleinformation/yuanfentxt").rfind("Dorrin and Sefa in the troop", 0), 0u);
