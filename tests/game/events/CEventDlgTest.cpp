@@ -162,6 +162,10 @@ TEST_F(CEventDlgTest, ANewDayBeginsAndEndsActivities) {
 
     List({topUp, Activity(6), Activity(8)});
     EXPECT_TRUE(IsShown("event/case/addcash"));
+    list.setVerticalScrollPosition(0.1F);
+    EXPECT_GT(list.getVerticalScrollPosition(), 0);
+    List({topUp, Activity(8)});
+    EXPECT_EQ(list.getVerticalScrollPosition(), 0) << "another list begins at its top";
     Tap("1eventitem/item");
     EXPECT_TRUE(IsShown("event/case/yueka"));
     AllowMissing();
