@@ -278,10 +278,7 @@ TEST_F(AllWidgetsTest, TellOfAChangedSettingOnce) {
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(std::string(c.kind) + " " + c.property);
-        Window* const widget =
-            open(*std::find_if(std::begin(Kinds), std::end(Kinds), [&](const WidgetKind& kind) {
-                return std::string(kind.name) == c.kind;
-            }));
+        Window* const widget = open({c.kind, "", ""});
         log.listen(widget, {c.event});
         for (int i = 0; i < 2; ++i) widget->setProperty(c.property, c.value);
         EXPECT_EQ(widget->getProperty(c.property), c.value);

@@ -379,8 +379,7 @@ TEST_F(Screen, ACharacterHasSoftEdgesUnlessItsFontHasNone) {
         for (int y = 0; y < Side; ++y)
             for (int x = 0; x < Side; ++x) {
                 const uint32_t colour = pixel(seen, x, y);
-                ++(colour == 0x00FF00 ? counts.second : counts.first);
-                if (colour == 0) --counts.first;
+                if (colour != 0) ++(colour == 0x00FF00 ? counts.second : counts.first);
             }
         return counts;
     };

@@ -21,6 +21,15 @@ namespace {
 
 constexpr uint32_t Red = 0xFFFF0000, Green = 0xFF00FF00, Blue = 0xFF0000FF, White = 0xFFFFFFFF;
 
+// Returns an imageset whose image "all" is a single pixel.
+Imageset& makeDot(Renderer& renderer, uint32_t argb) {
+    Texture& texture = renderer.createTexture();
+    texture.loadFromMemory(&argb, sizeof(argb), Size(1, 1), Texture::Rgba);
+    Imageset& images = ImagesetManager::getSingleton().create("dot", texture);
+    images.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    return images;
+}
+
 TEST_F(Screen, APictureComesFromItsFileAndGoesWhenItIsNotDrawn) {
     WriteDisk("signs.tga", tga(4, 2, {Red, Red, Green, Green, Blue, Blue, White, White}));
     WriteDisk("signs.imageset", R"(<Imageset Name="signs" Imagefile="Signs.tga">
@@ -202,8 +211,8 @@ TEST_F(Screen, AMissingOrBrokenPictureIsLoggedOnceAndNothingElseSuffers) {
         images.push_back(&set.getImage("all"));
     }
     canvas->paint = [&](GeometryBuffer& buffer) {
-        for (const Image* image : images)
-            image->draw(buffer, Rect(0, 0, Side, Side), nullptr, ColourRect(White));
+        for (size_t i = 0; i < images.size(); ++i)
+            images[i]->draw(buffer, Rect(float(i), 0, Side, Side), nullptr, ColourRect(White));
     };
     ASSERT_TRUE(framesUntil([&](const platform::Picture& now) { return pixel(now, 9, 9) != 0; }));
     for (int i = 0; i < 3; ++i) {
@@ -216,10 +225,6 @@ TEST_F(Screen, AMissingOrBrokenPictureIsLoggedOnceAndNothingElseSuffers) {
     Imageset& last = ImagesetManager::getSingleton().createFromImageFile("last", "last.tga");
     last.defineImage("all", Rect(0, 0, 1, 1), Vector2());
     images.push_back(&last.getImage("all"));
-    canvas->paint = [&](GeometryBuffer& buffer) {
-        for (size_t i = 0; i < images.size(); ++i)
-            images[i]->draw(buffer, Rect(float(i), 0, Side, Side), nullptr, ColourRect(White));
-    };
     canvas->invalidate();
     ASSERT_TRUE(
         framesUntil([&](const platform::Picture& now) { return pixel(now, 9, 9) == 0x0000FF; }));
@@ -348,11 +353,8 @@ TEST_F(Screen, APictureThatComesLateAppearsInAWindowWithATexture) {
 
 // The game draws with matrices and a scissor box of its own before and after the user interface.
 TEST_F(Screen, AFrameLeavesTheStateOfTheGameAsItWas) {
-    Texture& texture = renderer->createTexture();
-    texture.loadFromMemory(&White, sizeof(White), Size(1, 1), Texture::Rgba);
-    EXPECT_EQ(texture.getSize(), Size(1, 1));
-    Imageset& images = ImagesetManager::getSingleton().create("white", texture);
-    images.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    Imageset& images = makeDot(*renderer, White);
+    EXPECT_EQ(images.getTexture()->getSize(), Size(1, 1));
     canvas->paint = [&](GeometryBuffer& buffer) {
         const Rect clip(5, 6, 20, 30);
         images.getImage("all").draw(buffer, Rect(0, 0, Side, Side), &clip, ColourRect(White));
@@ -386,10 +388,7 @@ TEST_F(Screen, AWindowTurnedAwayIsSeenInPerspective) {
     } wideAdapter;
     System::getSingleton().setAdapter(&wideAdapter);
     System::getSingleton().notifyDisplaySizeChanged(Size(Side, Side / 2));
-    Texture& texture = renderer->createTexture();
-    texture.loadFromMemory(&White, sizeof(White), Size(1, 1), Texture::Rgba);
-    Imageset& images = ImagesetManager::getSingleton().create("white", texture);
-    images.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    Imageset& images = makeDot(*renderer, White);
     auto* const sign =
         static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", "sign"));
     canvas->addChildWindow(sign);
@@ -413,11 +412,7 @@ TEST_F(Screen, AWindowTurnedAwayIsSeenInPerspective) {
 // Half transparent windows lie inside one another. Their colours must not change when the inner
 // windows get textures of their own.
 TEST_F(Screen, WhatIsHalfTransparentIsSoInATexture) {
-    constexpr uint32_t Veil = 0x80FFFFFF;
-    Texture& texture = renderer->createTexture();
-    texture.loadFromMemory(&Veil, sizeof(Veil), Size(1, 1), Texture::Rgba);
-    Imageset& images = ImagesetManager::getSingleton().create("veil", texture);
-    images.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    Imageset& images = makeDot(*renderer, 0x80FFFFFF);
     const auto paint = [&](float side, uint32_t colour) {
         return [&images, side, colour](GeometryBuffer& buffer) {
             images.getImage("all").draw(buffer, Rect(0, 0, side, side), nullptr,
@@ -460,10 +455,7 @@ TEST_F(Screen, WhatIsHalfTransparentIsSoInATexture) {
 // The notice moves in every frame, in front of a window that stands still. Only the vertices of the
 // notice are uploaded again.
 TEST_F(Screen, WhatLiesBelowAllThatMovesIsNotUploadedAgain) {
-    Texture& texture = renderer->createTexture();
-    texture.loadFromMemory(&White, sizeof(White), Size(1, 1), Texture::Rgba);
-    Imageset& images = ImagesetManager::getSingleton().create("white", texture);
-    images.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    Imageset& images = makeDot(*renderer, White);
     auto* const notice =
         static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", "notice"));
     notice->setArea({0, 0}, {0, 0}, {0, 9}, {0, 9});
@@ -582,11 +574,7 @@ TEST_F(Screen, AnEffectEndsBeforeWhatLiesAboveIsDrawn) {
 
         std::vector<uint32_t>& seen;
     };
-    constexpr uint32_t Veil = 0x80FFFFFF;
-    Texture& texture = renderer->createTexture();
-    texture.loadFromMemory(&Veil, sizeof(Veil), Size(1, 1), Texture::Rgba);
-    Imageset& images = ImagesetManager::getSingleton().create("veil", texture);
-    images.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    Imageset& images = makeDot(*renderer, 0x80FFFFFF);
     std::vector<GeometryBuffer*> veils;
     for (const float x : {10.f, 40.f}) {
         veils.push_back(&renderer->createGeometryBuffer());

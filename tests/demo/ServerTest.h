@@ -68,16 +68,19 @@ template <class Record> std::string textOf(Record record) {
 class ServerTest : public testing::Test {
 protected:
     // Enters the world with the account's first role. An account without a role gets one first.
-    Player& enter(const std::string& account) {
+    Player& enter(const std::string& account) { return enter(account, client); }
+    // Like enter(account), but through another client. The messages to all clients are recorded
+    // together.
+    Player& enter(const std::string& account, std::optional<Client>& through) {
         if (rolesOf(world, account).empty()) createRole(world, account, s2ws(account), 9106);
-        client.emplace(world, account, [this](const aio::Protocol& message) {
+        through.emplace(world, account, [this](const aio::Protocol& message) {
             EXPECT_GT(message.encode().size(), 0u) << "too large: " << message.getType();
             messages.emplace_back(message.Clone());
         });
         CEnterWorld request;
         request.roleId = rolesOf(world, account).front()->role.roleId;
-        client->receive(request);
-        return *client->player();
+        through->receive(request);
+        return *through->player();
     }
 
     // The recorded messages of this type, in order. request() removes the older ones.
@@ -106,12 +109,18 @@ protected:
         return notices.empty() ? 0 : notices.back().messageId;
     }
 
+    // Whether the last recorded SNotifyNew contains this id. Such a message lists the features that
+    // have news.
+    bool isMarked(int newsId) {
+        const auto news = received<SNotifyNew>();
+        return !news.empty() && std::count(news.back().ids.begin(), news.back().ids.end(), newsId);
+    }
+
     // Lets the server send the list of features that have news. Returns whether this feature is in
     // it.
     bool hasNews(int id) {
         sendNews(*client->player());
-        const auto ids = received<SNotifyNew>().back().ids;
-        return std::count(ids.begin(), ids.end(), id) > 0;
+        return isMarked(id);
     }
 
     // Asks for the letters that the player does not have yet. Returns their message ids.

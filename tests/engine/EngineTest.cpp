@@ -111,6 +111,10 @@ protected:
         director.drawFrame();
         return game.take();
     }
+    void writePng(const std::string& name, const platform::Picture& picture) const {
+        const std::vector<uint8_t> png = platform::encodePng(picture);
+        resources.write(name, {png.begin(), png.end()});
+    }
 
     ResourceRoot resources;
     platform::ManualClock clock;
@@ -268,9 +272,7 @@ TEST_F(EngineTest, WorkInTheBackgroundIsCompletedByTheNextFrame) {
 }
 
 TEST_F(EngineTest, ReportsOnlyPicturesThatAreDamaged) {
-    const std::vector<uint8_t> good =
-        platform::encodePng({platform::PixelFormat::Rgba8888, 1, 1, {255, 0, 0, 255}, {}});
-    resources.write("artres/cfg/good.png", {good.begin(), good.end()});
+    writePng("artres/cfg/good.png", {platform::PixelFormat::Rgba8888, 1, 1, {255, 0, 0, 255}, {}});
     resources.write("artres/cfg/bad.png", "no picture");
     run(0);
     platform::FlawWatcher flaws;
@@ -388,9 +390,8 @@ TEST_F(EngineTest, DrawsTheWorldBehindTheGame) {
     resources.write("artres/cfg/mount_ios.xml",
                     "<mounts><mount dir=\"/map\" device=\"/knrp/map\" mt=\"2\"/></mounts>");
     resources.write("artres/map/tiles/pro.xml", "<r><big><item key=\"1\" name=\"red\"/></big></r>");
-    const std::vector<uint8_t> tile =
-        platform::encodePng({platform::PixelFormat::Rgba8888, 1, 1, {255, 0, 0, 255}, {}});
-    resources.write("artres/map/tiles/bigtile/red/0.png", {tile.begin(), tile.end()});
+    writePng("artres/map/tiles/bigtile/red/0.png",
+             {platform::PixelFormat::Rgba8888, 1, 1, {255, 0, 0, 255}, {}});
     PMap map;
     map.Init(1024, 1024);
     map.ground.big[0] = 1 << 5;
@@ -420,9 +421,9 @@ TEST_F(EngineTest, DrawsTheWorldBehindTheGame) {
 TEST_F(EngineTest, ParticlesComeBackAfterTheContextWasLost) {
     resources.write("artres/cfg/mount_ios.xml",
                     "<mounts><mount dir=\"/effect\" device=\"/knrp/effect\" mt=\"2\"/></mounts>");
-    const std::vector<uint8_t> red = platform::encodePng(
+    writePng(
+        "artres/effect/particle/texture/red.png",
         {platform::PixelFormat::Rgb888, 2, 2, {255, 0, 0, 255, 0, 0, 255, 0, 0, 255, 0, 0}, {}});
-    resources.write("artres/effect/particle/texture/red.png", {red.begin(), red.end()});
     std::string description;
     for (const char unit :
          std::string("[ParticleSystem 3.00]\nTextureNum=2\nTexture0=red.png\nTexture1=red.png\n"

@@ -11,8 +11,6 @@ const ColourRect White(0xFFFFFFFF), Red(0xFFFF0000);
 
 class RichEditboxEditing : public RichText {
 protected:
-    static inline String clipboard;
-
     RichEditboxEditing() {
         system().setMaxEmotionID(49);
         system().d_EmotionFrameFunc = [](const EventArgs&) { return true; };
@@ -350,6 +348,7 @@ TEST_F(RichEditboxEditing, NoMixOfKeysAndTouchesLeadsOutOfTheText) {
 // A screen learns of the box's changes only from its events. So this checks exactly which events
 // each step fires.
 TEST_F(RichEditboxEditing, EachStepTellsWhatItChanges) {
+    static String clipboard;
     system().d_CopyToClipboardFunc = [](const String& text) { clipboard = text; };
     system().d_PasteFromClipboardFunc = [] { return clipboard; };
     log.listen(box, {"CaratMoved", "TextSelectionChanged", "TextChanged", "EditboxFullEvent",

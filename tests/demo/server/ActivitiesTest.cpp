@@ -33,12 +33,6 @@ protected:
         request(CRequestActivities());
         return shown<View>(id);
     }
-    // Whether the last recorded SNotifyNew contains this id. Such a message lists the features that
-    // have news.
-    bool isMarked(int newsId) {
-        const auto news = received<SNotifyNew>();
-        return !news.empty() && std::count(news.back().ids.begin(), news.back().ids.end(), newsId);
-    }
     // The ids and counts of the items in the recorded SShowAddItem messages.
     std::vector<std::pair<int, int>> gains() {
         std::vector<std::pair<int, int>> gains;

@@ -131,6 +131,16 @@ TEST_F(FightTest, WhoCannotHurtEachOtherStopAfterTheLastRound) {
     EXPECT_THROW(runBattle({wall, {Side()}}, world.dice), Refusal);
 }
 
+// The positions that the fighter at position 1 hits with this skill.
+std::set<int> positionsHit(const Battle& battle, int skill, Dice& dice) {
+    std::set<int> positions;
+    const Outcome outcome = runBattle(battle, dice);
+    for (const fight::BattleDemo& record : outcome.script.demos1)
+        if (record.attacker == 1 && record.skillId == skill)
+            for (const fight::TargetDemo& target : record.targets) positions.insert(target.pos);
+    return positions;
+}
+
 TEST_F(FightTest, ABlowAlongAColumnHitsTheColumnThatTheGameShows) {
     constexpr int ColumnSkill = 5125;
     const Fighter wall{Figure, 1, 0, {1e9, 0, 0, 0, 0}, {{ColumnSkill}}};
@@ -141,12 +151,7 @@ TEST_F(FightTest, ABlowAlongAColumnHitsTheColumnThatTheGameShows) {
     for (const auto& [enemies, hit] : cases) {
         Battle battle{{{{1, wall}}, {}}, {Side()}};
         for (const int slot : enemies) battle.waves[0].add(wall, slot);
-        std::set<int> positions;
-        const Outcome outcome = runBattle(battle, world.dice);
-        for (const fight::BattleDemo& record : outcome.script.demos1)
-            if (record.attacker == 1 && record.skillId == ColumnSkill)
-                for (const fight::TargetDemo& target : record.targets) positions.insert(target.pos);
-        EXPECT_THAT(positions, ElementsAre(hit));
+        EXPECT_THAT(positionsHit(battle, ColumnSkill, world.dice), ElementsAre(hit));
     }
 }
 
@@ -158,12 +163,8 @@ TEST_F(FightTest, ABlowAtARowHitsAllOfIt) {
         attacker.skills = {{skill}};
         Battle battle{{{{1, attacker}}, {}}, {Side()}};
         for (int slot = 1; slot <= SlotCount; ++slot) battle.waves[0].add(wall, slot);
-        std::set<int> positions;
-        const Outcome outcome = runBattle(battle, world.dice);
-        for (const fight::BattleDemo& record : outcome.script.demos1)
-            if (record.skillId == skill)
-                for (const fight::TargetDemo& target : record.targets) positions.insert(target.pos);
-        EXPECT_THAT(positions, ElementsAre(first, first + 1, first + 2));
+        EXPECT_THAT(positionsHit(battle, skill, world.dice),
+                    ElementsAre(first, first + 1, first + 2));
     }
 }
 

@@ -27,17 +27,6 @@ protected:
         message.roleId = other.role.roleId;
         return request(message);
     }
-    // Lets a second client enter, with the first role of another account. The messages to both
-    // clients are recorded together.
-    Player& enterToo(const std::string& account) {
-        other.emplace(world, account, [this](const aio::Protocol& message) {
-            messages.emplace_back(message.Clone());
-        });
-        CEnterWorld entry;
-        entry.roleId = rolesOf(world, account).front()->role.roleId;
-        other->receive(entry);
-        return *other->player();
-    }
 
     std::optional<Client> other;
 };
@@ -62,7 +51,7 @@ TEST_F(SocialTest, FriendsHearAtOnceWhatTheOtherDoes) {
     enum { InvitationSent = 865, StaminaSent = 869, StaminaTaken };
     enter("bob");
     Player& ann = enter("ann");
-    Player& bob = enterToo("bob");
+    Player& bob = enter("bob", other);
     const auto idOf = [](const Player& player) { return std::to_string(player.role.roleId); };
     const auto rowOf = [&](Player& player, bool hasGift) {
         friends::FriendInfo row;
@@ -202,7 +191,7 @@ TEST_F(SocialTest, APlayerHearsOfSnatchedPiecesAndLosesFiveADayAtMostAndNoneUnde
     fight.kind = 1;
     fight.roleId = tam.role.roleId;
     request(search);
-    enterToo("veteran");
+    enter("veteran", other);
     EXPECT_EQ(request(fight), 0);
     EXPECT_EQ(countItems(tam, Piece), pieces - 1);
     EXPECT_EQ(received<chips::msg::SGetChipsInfo>().at(0).losses, 1);

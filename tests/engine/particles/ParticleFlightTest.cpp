@@ -23,12 +23,6 @@ protected:
     static float DirectionOf(const FPOINT& way) {
         return std::atan2(way.y, way.x) * DegreesOfRadian;
     }
-    void SavePath(const std::vector<CPOINT>& points) const {
-        CPslPathObject path;
-        path.isFull = true;
-        path.points = points;
-        Save("effect/particle/path/way.pth", path);
-    }
 };
 
 TEST_F(FlightTest, AParticleIsDrivenAndChangesItsLook) {

@@ -247,8 +247,7 @@ TEST_F(ManagerTest, WhatNobodyUsesIsCollected) {
 
 TEST_F(ManagerTest, WritesALogWhenItHasAFolder) {
     manager.UpdateParticleSystem(7, 0);
-    std::filesystem::create_directory(root / "log");
-    manager.SetLogPath(Native("log/"));
+    BeginLog();
     manager.UpdateParticleSystem(8, 0);
     manager.SetLogPath(L"");
     manager.UpdateParticleSystem(9, 0);
@@ -262,8 +261,7 @@ TEST_F(ManagerTest, WritesALogWhenItHasAFolder) {
 }
 
 TEST_F(ManagerTest, LogsWhatBecomesOfItsFilesAndSystems) {
-    std::filesystem::create_directory(root / "log");
-    manager.SetLogPath(Native("log/"));
+    BeginLog();
     const int system = Make("");
     PSParameter parameter;
     parameter.screenVertices = false;
@@ -277,8 +275,7 @@ TEST_F(ManagerTest, LogsWhatBecomesOfItsFilesAndSystems) {
     manager.CreateParticleSystem(L"two", {}, true, false);
     manager.ClearAllResouce();
 
-    const std::string log = ReadDisk(
-        "log/" + std::filesystem::directory_iterator(root / "log")->path().filename().string());
+    const std::string log = Log();
     size_t at = 0;
     for (const char* line :
          {"LoadPSLFromMem()--3.00 \n", "\tmade1.psl---Create: m_bVertexRHWflag: true\n",

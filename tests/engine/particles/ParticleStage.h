@@ -113,6 +113,12 @@ protected:
              Text("[ParticleSystem " + std::to_string(version) +
                   ".00]\nTextureNum=1\nTexture0=dot.tga\n" + keys + "\n"));
     }
+    void SavePath(const std::vector<CPOINT>& points) const {
+        CPslPathObject path;
+        path.isFull = true;
+        path.points = points;
+        Save("effect/particle/path/way.pth", path);
+    }
     // Creates a system and loads its files. Its particles do not move and live 10 seconds, unless
     // `keys` say otherwise.
     int Make(const std::string& keys, const PSParameter& parameter = {}, int version = 3) {

@@ -252,7 +252,9 @@ class MotionTest : public ParticleStage {
 protected:
     // How far a single particle moves in a second.
     FPOINT MoveOf(const std::string& keys, const PSParameter& parameter = {}) {
-        const int system = Make(OneAtOnce + keys, parameter);
+        return MoveOf(Make(OneAtOnce + keys, parameter));
+    }
+    FPOINT MoveOf(int system) {
         const FPOINT before = UpdateAndDraw(system, 0.1f)[0].place;
         for (int i = 0; i < 9; ++i) manager.UpdateParticleSystem(system, 0.1f);
         return UpdateAndDraw(system, 0.1f)[0].place - before;
@@ -284,9 +286,7 @@ TEST_F(MotionTest, AccelerationsDifferByChanceFromRunToRun) {
         float least = FLT_MAX, greatest = 0;
         for (int run = 0; run < 30; ++run) {
             manager.ResetParticleSystem(system);
-            const FPOINT before = UpdateAndDraw(system, 0.1f)[0].place;
-            for (int i = 0; i < 9; ++i) manager.UpdateParticleSystem(system, 0.1f);
-            const float way = (UpdateAndDraw(system, 0.1f)[0].place - before).*side;
+            const float way = MoveOf(system).*side;
             least = std::min(least, way);
             greatest = std::max(greatest, way);
         }
@@ -414,12 +414,7 @@ TEST_F(MotionTest, LinesStopOrReflect) {
 }
 
 TEST_F(MotionTest, TakesThePath) {
-    CPslPathObject path;
-    path.isFull = true;
-    path.points = {{0, 5}, {10, 0}, {20, 0}, {30, 0}, {30, 10}};
-    XBuffer file;
-    path.SaveToMem(file);
-    Save("effect/particle/path/way.pth", file);
+    SavePath({{0, 5}, {10, 0}, {20, 0}, {30, 0}, {30, 10}});
     PSParameter parameter;
     parameter.emitter = {100, 100};
     const std::string onPath = std::string(OneAtOnce) + "nPosType=4\nstrFullPathFile=WAY.pth\n";
@@ -445,10 +440,9 @@ TEST_F(MotionTest, TakesThePath) {
 }
 
 TEST_F(MotionTest, TheEmitterTakesThePathToo) {
-    CPslPathObject path;
-    path.isFull = true;
-    for (int i = 0; i < 20; ++i) path.points.push_back({10 * i, 0});
-    Save("effect/particle/path/way.pth", path);
+    std::vector<CPOINT> points;
+    for (int i = 0; i < 20; ++i) points.push_back({10 * i, 0});
+    SavePath(points);
     const int system = Make(
         "nPosType=4\nstrFullPathFile=way.pth\nbPathOrder=1\nnEmitterSpeed=10\nnEmissionRate=10");
     for (int i = 0; i < 9; ++i) manager.UpdateParticleSystem(system, 0.1f);

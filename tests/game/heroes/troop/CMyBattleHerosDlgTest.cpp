@@ -128,7 +128,7 @@ TEST_F(CMyBattleHerosDlgTest, ALockedPlaceTellsItsLevelAndAFreeOneBeckons) {
         pictures.push_back(GUI::PropertyHelper::imageToString(CellOf(Head(place)).GetImage()));
     const GUI::String lock = "set:newcontrol10 image:lock";
     EXPECT_THAT(pictures, testing::ElementsAre(PictureOf(Tamsel), "", lock, lock, lock));
-    EXPECT_EQ(TextsOf(Head(0).substr(0, Head(0).size() - 1) + "*/lv"), Texts{"1"});
+    EXPECT_EQ(TextsOf("roleinformation/case/headback/list/head*/lv"), Texts{"1"});
     Tap(Head(2));
     EXPECT_EQ(LastTip(), MessageText(39, {L"5"}));
     EXPECT_EQ(Hero(), "Tamsel");
@@ -136,11 +136,9 @@ TEST_F(CMyBattleHerosDlgTest, ALockedPlaceTellsItsLevelAndAFreeOneBeckons) {
 }
 
 TEST_F(CMyBattleHerosDlgTest, TheSelectionFallsBackWhenItsPlaceGoes) {
-    for (dravel::gsp::Hero& hero : Role().role.heroes) {
-        if (hero.heroKey != TroopAt(4).heroKey) continue;
-        hero.evolution = 1;
-        server::refreshHero(Role(), hero);
-    }
+    dravel::gsp::Hero& hero = server::ownHero(Role(), TroopAt(4).heroKey);
+    hero.evolution = 1;
+    server::refreshHero(Role(), hero);
     OpenLineup().SelectCell(4);
     EXPECT_TRUE(IsShown(Head(4) + "/step"));
     Role().role.troops.pop_back();

@@ -16,11 +16,9 @@ using TeamMemberItemTest = ScreenTest;
 TEST_F(TeamMemberItemTest, AMateBecomesTheCaptain) {
     Enter("veteran");
     const int mate = MainRole().GetHeroKeyInTroopListByPos(2);
-    for (Hero& dorrin : Role().role.heroes) {
-        if (dorrin.heroKey != mate) continue;
-        dorrin.evolution = 1;
-        server::refreshHero(Role(), dorrin);
-    }
+    Hero& dorrin = server::ownHero(Role(), mate);
+    dorrin.evolution = 1;
+    server::refreshHero(Role(), dorrin);
     Frames(3);
     Open<ChooseTeamLeaderDlg>();
     EXPECT_FALSE(IsEnabled("0XuanZeDuiZhangItemButtonItem"));

@@ -23,8 +23,11 @@ protected:
         return boxes().AddConfirmBox(type, L"Sure?", say("yes" + name), say("no" + name), {}, {},
                                      user);
     }
+    static GUI::Window* buttonOf(CBoxInfo* box, size_t index) {
+        return box->GetWindow()->getChildAtIdx(0)->getChildAtIdx(index);
+    }
     void press(CBoxInfo& box, size_t button) {
-        GUI::WindowEventArgs e(box.GetWindow()->getChildAtIdx(0)->getChildAtIdx(button));
+        GUI::WindowEventArgs e(buttonOf(&box, button));
         e.window->fireEvent(GUI::PushButton::EventClicked, e);
     }
 
@@ -43,24 +46,20 @@ TEST_F(CMessageManagerTest, TheTypeDecidesAboutASecondBox) {
 }
 
 TEST_F(CMessageManagerTest, ANoticeHasOneButtonInItsMiddle) {
-    const auto button = [](CBoxInfo* box, size_t index) {
-        return box->GetWindow()->getChildAtIdx(0)->getChildAtIdx(index);
-    };
     const auto middle = [](const GUI::Window* window) {
         return window->getUnclippedOuterRect().getCentre().d_x;
     };
     CBoxInfo* const question = ask(CMessageManager::Question);
-    EXPECT_TRUE(button(question, 1)->isVisible());
-    EXPECT_GT(std::abs(middle(button(question, 0)) - middle(button(question, 1))), 100);
+    EXPECT_TRUE(buttonOf(question, 1)->isVisible());
+    EXPECT_GT(std::abs(middle(buttonOf(question, 0)) - middle(buttonOf(question, 1))), 100);
     CBoxInfo* const notice = ask(CMessageManager::OneButton);
-    EXPECT_FALSE(button(notice, 1)->isVisible());
-    EXPECT_NEAR(middle(button(notice, 0)), middle(notice->GetWindow()->getChildAtIdx(0)), 1);
+    EXPECT_FALSE(buttonOf(notice, 1)->isVisible());
+    EXPECT_NEAR(middle(buttonOf(notice, 0)), middle(notice->GetWindow()->getChildAtIdx(0)), 1);
 }
 
 TEST_F(CMessageManagerTest, ButtonsHaveTheirOwnCaptionsOrThoseOfTheLayout) {
     const auto captions = [](CBoxInfo* box) {
-        const GUI::Window& frame = *box->GetWindow()->getChildAtIdx(0);
-        return frame.getChildAtIdx(0)->getText() + "|" + frame.getChildAtIdx(1)->getText();
+        return buttonOf(box, 0)->getText() + "|" + buttonOf(box, 1)->getText();
     };
     const GUI::String usual = captions(ask(0));
     EXPECT_GT(usual.length(), 3u);

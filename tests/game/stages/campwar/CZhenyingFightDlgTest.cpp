@@ -234,8 +234,8 @@ TEST_F(CZhenyingFightDlgTest, OnlyAWordAboutAutomaticCheeringChangesItsBox) {
 TEST_F(CZhenyingFightDlgTest, ChestsFallWhileTheRoleMayPickUpMore) {
     OpenRound(1, 119);
     Wait(MillisecondsToSlideIn);
-    const GUI::Rect chest = WindowOf("zhenying/case/move").getUnclippedOuterRect();
-    EXPECT_NEAR((chest.d_left + chest.d_right) / 2, 320, 1) << "the middle of the screen";
+    EXPECT_NEAR(WindowOf("zhenying/case/move").getUnclippedOuterRect().getCentre().d_x, 320, 1)
+        << "the middle of the screen";
     for (const int left : {1, 0}) {
         SGetCampWarFall picked;
         picked.lootLeft = left;

@@ -76,10 +76,11 @@ TEST_F(CLuckytableDlgTest, EightDrawsWinEveryPlaceAndBringANewBoard) {
 TEST_F(CLuckytableDlgTest, EachWheelShowsItsTabItsPricesAndItsButtons) {
     OpenWheel();
     Wait(MillisecondsToSlideIn);
-    const GUI::Rect arrow = WindowOf("luckytable/image/arrow").getUnclippedOuterRect();
-    EXPECT_NEAR((arrow.d_left + arrow.d_right) / 2, 321, 1);
-    const GUI::Rect places = WindowOf("luckytable/caseback").getUnclippedOuterRect();
-    EXPECT_NEAR((arrow.d_top + arrow.d_bottom) / 2, (places.d_top + places.d_bottom) / 2, 1);
+    const auto centreOf = [this](const char* window) {
+        return WindowOf(window).getUnclippedOuterRect().getCentre();
+    };
+    EXPECT_NEAR(centreOf("luckytable/image/arrow").d_x, 321, 1);
+    EXPECT_NEAR(centreOf("luckytable/image/arrow").d_y, centreOf("luckytable/caseback").d_y, 1);
 
     EXPECT_FALSE(IsShown("luckytable/*/twotablen")) << "there is no news about this wheel";
 
