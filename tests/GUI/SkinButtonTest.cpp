@@ -162,6 +162,18 @@ TEST_F(Skins, SomeButtonsArePicturesOfTheirOwn) {
     EXPECT_EQ(drawn(), "picture(20 20 50 60)");
 }
 
+TEST_F(Skins, AnAreaOfAMapShowsItsPress) {
+    auto* const map = show<IrregularButton>("GUI/IrregularButton", "Skin/IrregularButton",
+                                            area("IrregularButtonRenderingArea", 10));
+    for (const char* image : {"mapArea1Normal", "mapArea1Pushed"}) stateImage(image);
+    map->SetImageSetName("states");
+    map->SetImageName("map");
+    map->SetAreaInf(4, 2, {{5, 1}});
+    EXPECT_EQ(drawn(), "mapArea1Normal(10 10 18 18)");
+    press(1, 1);
+    EXPECT_EQ(drawn(), "mapArea1Pushed(10 10 18 18)");
+}
+
 TEST_F(Skins, ARendererRefusesToDrawWidgetsThatItDoesNotKnow) {
     show("DefaultWindow", "Skin/ItemCell", states("Enabled") + area("ItemCellRenderingArea"));
     make("other", sheet, Rect(Left, Top, Left + 100, Top + 40))->setWindowRenderer("Skin/Default");

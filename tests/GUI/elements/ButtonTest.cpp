@@ -320,6 +320,17 @@ TEST_F(ButtonTest, TheCaptionOfAGroupButtonHasAColourForEachState) {
     EXPECT_EQ(colours(), "FFFFFFFF FF0000FF");
     button->disable();
     EXPECT_EQ(colours(), "FF7F7F7F FF000000");
+
+    // The first and the last of these states do not exist.
+    for (int state = -1; state <= GroupButton::StateCount; ++state) {
+        button->setStateTextColour(state, ColourRect(0xFF000010 + state));
+        button->setStateBordcerColour(state, 0xFF000020 + state);
+    }
+    for (int state = -1; state <= GroupButton::StateCount; ++state) {
+        const int known = state < 0 || state == GroupButton::StateCount ? 0 : state;
+        EXPECT_EQ(button->GetStateColour(state).d_top_left, colour(0xFF000010 + known)) << state;
+        EXPECT_EQ(button->GetStateBorderColour(state), colour(0xFF000020 + known)) << state;
+    }
 }
 
 TEST_F(ButtonTest, ASwitchIsTappedOrDrawnToOneSide) {

@@ -48,6 +48,17 @@ TEST_F(CellTest, ALockedCellTellsOfItsLockAlone) {
     EXPECT_EQ(cell->GetBackGroundImage(), &picture());
     cell->SetLockState(false);
     EXPECT_EQ(cell->GetBackGroundImage(), nullptr);
+
+    add<ItemCell>("other", Rect(100, 0, 177, 77))->SetLockState(true);
+    EXPECT_TRUE(press(120, 20)) << "the press goes no further, even if nobody hears of it";
+}
+
+TEST_F(CellTest, TheGuideHearsOfItsTouch) {
+    auto* const cell = add<ItemCell>("cell", Rect(0, 0, 77, 77));
+    log.listen(cell, {"GuideEnd"});
+    cell->setGuidePending(true);
+    tap(20, 20);
+    EXPECT_EQ(log.take(), "cell:GuideEnd");
 }
 
 TEST_F(CellTest, ALongPressHasThreeEvents) {
@@ -106,6 +117,9 @@ TEST_F(CellTest, TheQualityFrameIsThatOfTheCountry) {
     cell->SetEquipColorImage("no such imageset", "");
     EXPECT_THROW(cell->SetEquipColorImage("paper", "missing"), UnknownObjectException);
     EXPECT_EQ(cell->GetEquipColorImage()->getName(), "character");
+    cell->SetCornerImage("paper", "star");
+    cell->SetCornerImage("no such imageset", "");
+    EXPECT_EQ(cell->GetCornerImage()->getName(), "star");
 }
 
 TEST_F(CellTest, ATableMakesItsCells) {

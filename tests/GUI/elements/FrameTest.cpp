@@ -58,6 +58,10 @@ TEST_F(SheetTest, AGroupBoxKeepsItsChildrenInAPane) {
     EXPECT_EQ(child->GetScreenPos(), Vector2(5, 20));
     box->removeChildWindow(child);
     EXPECT_FALSE(windows().isWindowPresent("child"));
+    Window* const kept = make("kept", box, Rect(0, 0, 10, 10));
+    kept->setDestroyedByParent(false);
+    box->removeChildWindow(kept);
+    EXPECT_EQ(kept->getParent(), nullptr);
     box->addChildWindow(pane);
     EXPECT_EQ(box->getContentPane(), pane);
     box->removeChildWindow(pane);

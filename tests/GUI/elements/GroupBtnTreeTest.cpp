@@ -91,6 +91,8 @@ TEST_F(GroupBtnTreeTest, CodeOpensAndSelects) {
     tree->setItemSelectState(tree->findFirstItemWithID(2), true);
     EXPECT_EQ(rows(), "a *a1 a2 b c ");
     EXPECT_EQ(log.take(), "widget:ItemSelectionChanged widget:ItemSelectionChanged");
+    EXPECT_TRUE(tree->isTreeItemInList(a));
+    EXPECT_FALSE(tree->isTreeItemInList(tree->getSelectedItem())) << "it lies deeper";
 }
 
 TEST_F(GroupBtnTreeTest, ButtonsStandInTheMiddle) {
@@ -104,9 +106,65 @@ TEST_F(GroupBtnTreeTest, ButtonsStandInTheMiddle) {
               "character(46 88 56 100)");
     tapRow(0);
     EXPECT_NE(drawn().find("picture(38 47 68 87)"), std::string::npos) << "a leaf is indented";
+    tree->setHeight({0, 300});
+    EXPECT_NE(drawn().find("Chosen(47 131 55 139)"), std::string::npos) << "the next branch is not";
+    tree->setHeight({0, 100});
+    system().renderGUI();
     press(50, 90);
     slide(50, 60);
     EXPECT_EQ(tree->getVertScrollbar()->getScrollPosition(), 30) << "it follows the finger";
+}
+
+TEST_F(GroupBtnTreeTest, EachStateHasItsImageAndColour) {
+    a->setHoverImage("states", stateImage("Under").getName());
+    a->setOpenImage("states", stateImage("Open").getName());
+    for (GroupBtnItem* branch : {a, b})
+        branch->setSelectionImage("states", stateImage("Chosen").getName());
+    a->setTextColours(ColourRect(0xFF0000FF));
+    a->setHoveringColours(ColourRect(0xFFFF0000));
+    a->setSelectionColours(ColourRect(0xFF00FF00));
+    const auto shown = [this] {
+        drawn();
+        const RecordingRenderer::Quad& quad = renderer.getQuads()[1];
+        std::ostringstream text;
+        text << nameOf(quad) << std::hex << " " << quad.topLeftARGB;
+        return text.str();
+    };
+    tree->invalidate();
+    EXPECT_EQ(shown(), "picture ff0000ff");
+    slide(50, 10);
+    EXPECT_EQ(shown(), "Under ffff0000");
+    tap(50, 10);
+    slide(50, 250);
+    EXPECT_EQ(shown(), "Open ff00ff00");
+    tap(50, 10);
+    EXPECT_EQ(shown(), "Chosen ff00ff00") << "although the pointer is over it";
+    tree->SetLastSelectItem(b);
+    EXPECT_NE(drawn().find("Chosen(47 46 55 54)"), std::string::npos);
+}
+
+TEST_F(GroupBtnTreeTest, ACaptionMayHaveAnOutline) {
+    tree->resetList();
+    auto* const item = new GroupBtnItem("d", 7, nullptr, 0xFF112233);
+    item->seNormalImage("paper", "picture");
+    tree->addItem(item);
+    drawn();
+    ASSERT_EQ(renderer.getQuads().size(), 2u + 9);
+    EXPECT_EQ(renderer.getQuads()[2].topLeftARGB, 0xFF112233u);
+}
+
+TEST_F(GroupBtnTreeTest, WhichTouchesCount) {
+    const auto tapWith = [this](MouseButton button) {
+        press(50, 10, button);
+        release(50, 10, button);
+        return rows();
+    };
+    EXPECT_EQ(tapWith(RightButton), "a b c ");
+    a->setDisabled(true);
+    EXPECT_EQ(tapWith(LeftButton), "a b c ");
+    a->setDisabled(false);
+    tree->SetRightButtonEnbale(true);
+    EXPECT_EQ(tapWith(RightButton), "a *a1 a2 b c ");
 }
 
 TEST_F(GroupBtnTreeTest, TheWheelTurnsAScrollBarThatTheGameShows) {
@@ -125,6 +183,7 @@ TEST_F(GroupBtnTreeTest, AChildThatIsRemovedIsFreeToGoElsewhere) {
     GroupBtnItem* const child = tree->getSelectedItem();
     a->removeItem(child);
     EXPECT_EQ(tree->getSelectedItem(), nullptr);
+    EXPECT_EQ(tree->getVertScrollbar()->getDocumentSize(), 4 * 42);
     b->addItem(child);
     EXPECT_EQ(child->getParentItem(), b);
 }

@@ -100,6 +100,7 @@ TEST_F(ItemListTest, AChildIsARowUntilItLeaves) {
     sheet->addChildWindow(other);
     other->addItem(a);
     EXPECT_EQ(rows(), "");
+    EXPECT_EQ(log.take(), "widget:ListItemsChanged");
     EXPECT_EQ(other->getItemCount(), 1u);
     windows().destroyWindow(a);
     EXPECT_EQ(other->getItemCount(), 0u);
@@ -127,15 +128,29 @@ TEST_F(ItemListTest, RowsAreSortedByText) {
     fill("cab");
     list->setProperty("SortEnabled", "True");
     EXPECT_EQ(rows(), "a b c ");
+    EXPECT_EQ(areaOf(*list->getItemFromIndex(0)).d_top, 10);
     ItemEntry* const second = make("b");
     list->insertItem(second, nullptr);
     EXPECT_EQ(list->getItemIndex(second), 2u);
     list->setProperty("SortMode", "Descending");
     EXPECT_EQ(rows(), "c b b a ");
+    EXPECT_EQ(areaOf(*list->getItemFromIndex(0)).d_top, 10);
     list->setProperty("SortMode", "UserSort");
     EXPECT_EQ(rows(), "a b b c ");
     list->setSortCallback([](const ItemEntry* a, const ItemEntry*) { return a->getText() == "b"; });
     EXPECT_EQ(rows(), "b b a c ");
+}
+
+TEST_F(ItemListTest, RowsAreFoundByText) {
+    fill("abab");
+    ItemEntry* const last = list->getItemFromIndex(3);
+    EXPECT_EQ(list->findItemWithText("b", nullptr), list->getItemFromIndex(1));
+    EXPECT_EQ(list->findItemWithText("b", list->getItemFromIndex(1)), last);
+    EXPECT_EQ(list->findItemWithText("b", last), nullptr);
+    ItemEntry* const stranger = make("b");
+    EXPECT_THROW(list->getItemIndex(stranger), InvalidRequestException);
+    EXPECT_THROW(list->insertItem(make("c"), stranger), InvalidRequestException);
+    EXPECT_EQ(rows(), "a b a b ");
 }
 
 TEST_F(ItemListTest, RowsWithTheSameTextKeepTheirOrder) {
@@ -193,9 +208,11 @@ TEST_F(ItemListTest, ATapSelectsOrDeselects) {
     tapRow(0);
     EXPECT_EQ(rows(), "a b c ");
     EXPECT_EQ(list->getFirstSelectedItem(), nullptr);
+    log.take();
     list->getItemFromIndex(1)->setProperty("Selected", "True");
     list->getItemFromIndex(0)->setProperty("Selected", "True");
     EXPECT_EQ(rows(), "*a b c ");
+    EXPECT_EQ(log.take(), "widget:SelectionChanged widget:SelectionChanged");
 }
 
 TEST_F(ItemListTest, ManyRowsCanBeSelected) {
@@ -206,6 +223,10 @@ TEST_F(ItemListTest, ManyRowsCanBeSelected) {
     hold(Key::LeftControl);
     tapRow(2);
     EXPECT_EQ(rows(), "*a b *c d ");
+    EXPECT_EQ(list->getSelectedCount(), 2u);
+    tapRow(2);
+    EXPECT_EQ(rows(), "*a b c d ");
+    tapRow(2);
     letGo(Key::LeftControl);
     hold(Key::LeftShift);
     tapRow(3);
@@ -222,6 +243,15 @@ TEST_F(ItemListTest, ManyRowsCanBeSelected) {
     EXPECT_EQ(list->getFirstSelectedItem(), list->getItemFromIndex(2));
     EXPECT_EQ(list->getNextSelectedItem(), list->getItemFromIndex(2)) << "it starts with that row";
     EXPECT_EQ(list->getFirstSelectedItem(3), list->getItemFromIndex(3));
+    EXPECT_EQ(list->getNextSelectedItemAfter(list->getItemFromIndex(0)), list->getItemFromIndex(2));
+
+    list->selectAllItems();
+    EXPECT_EQ(rows(), "*a *b *c *d ");
+    list->clearAllSelections();
+    EXPECT_EQ(list->getFirstSelectedItem(), nullptr);
+    list->setMultiSelectEnabled(false);
+    list->selectAllItems();
+    EXPECT_EQ(rows(), "a b c d ");
 }
 
 TEST_F(ItemListTest, ItScrollsByCodeAndWheel) {

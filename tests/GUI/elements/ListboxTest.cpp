@@ -174,6 +174,9 @@ TEST_F(ListboxTest, RowsHaveTooltips) {
     EXPECT_EQ(list->getTooltip()->getText(), "third");
     slide(50, 90);
     EXPECT_EQ(list->getTooltip()->getText(), "");
+    system().injectTimePulse(1);
+    slide(50, 41);
+    EXPECT_EQ(list->getTooltip()->getText(), "third") << "also after a while without a tip";
 }
 
 TEST_F(ListboxTest, UnknownRowsAreRefused) {

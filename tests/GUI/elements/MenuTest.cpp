@@ -119,6 +119,42 @@ TEST_F(MenuTest, AClickClosesAllMenusThatLedToIt) {
     EXPECT_FALSE(fileMenu->isPopupMenuOpen());
 }
 
+TEST_F(MenuTest, OnlyATapThatEndsOnItsItemClicks) {
+    tapOn(*file);
+    log.take();
+    log.listen(open, {"Clicked"});
+    const Vector2 place = areaOf(*open).getPosition() + Vector2(5, 5);
+    press(place.d_x, place.d_y);
+    release(290, 290);
+    press(place.d_x, place.d_y, RightButton);
+    release(place.d_x, place.d_y, RightButton);
+    EXPECT_EQ(log.take(), "");
+    tapOn(*open);
+    EXPECT_EQ(log.take(), "widget:PopupClosed open:Clicked");
+}
+
+TEST_F(MenuTest, AMenuOpensAndClosesWithItsItem) {
+    fileMenu->openPopupMenu();
+    EXPECT_TRUE(file->isOpened());
+    EXPECT_EQ(log.take(), "widget:PopupOpened");
+    fileMenu->closePopupMenu();
+    EXPECT_FALSE(file->isOpened());
+    EXPECT_EQ(log.take(), "widget:PopupClosed");
+    for (const bool opens : {true, false}) {
+        EXPECT_EQ(file->togglePopupMenu(), opens);
+        EXPECT_EQ(fileMenu->isPopupMenuOpen(), opens);
+    }
+}
+
+TEST_F(MenuTest, ItemsMakeRoomForALongerText) {
+    addLook("Test/Text",
+            "<NamedArea name='ContentSize'><Area><Dim type='Width'><FontDim type='HorzExtent'/>"
+            "</Dim><Dim type='Height'><AbsoluteDim value='20'/></Dim></Area></NamedArea>");
+    file->setLookNFeel("Test/Text");
+    for (const char* text : {"three", "longer"}) file->setText(text);
+    EXPECT_EQ(placeOf(*edit), "70,0 50x20");
+}
+
 TEST_F(MenuTest, AMenuOpensInFront) {
     make<Window>("MenuItem", "front", file);
     tapOn(*file);
@@ -128,17 +164,27 @@ TEST_F(MenuTest, AMenuOpensInFront) {
 TEST_F(MenuTest, AMenuFades) {
     editMenu->setProperty("FadeInTime", "0.5");
     editMenu->setProperty("FadeOutTime", "1");
+    editMenu->setAlpha(0.8f);
     edit->openPopupMenu();
     EXPECT_EQ(editMenu->getAlpha(), 0);
     system().injectTimePulse(0.25f);
-    EXPECT_FLOAT_EQ(editMenu->getAlpha(), 0.5f);
+    EXPECT_FLOAT_EQ(editMenu->getAlpha(), 0.4f);
     edit->closePopupMenu();
     system().injectTimePulse(0.25f);
-    EXPECT_FLOAT_EQ(editMenu->getAlpha(), 0.25f);
+    EXPECT_FLOAT_EQ(editMenu->getAlpha(), 0.2f);
     EXPECT_TRUE(editMenu->isPopupMenuOpen());
     system().injectTimePulse(0.25f);
     EXPECT_FALSE(editMenu->isPopupMenuOpen());
-    EXPECT_EQ(editMenu->getAlpha(), 1);
+    EXPECT_EQ(editMenu->getAlpha(), 0.8f);
+    edit->openPopupMenu();
+    system().injectTimePulse(0.5f);
+    EXPECT_EQ(editMenu->getAlpha(), 0.8f);
+    edit->closePopupMenu();
+    system().injectTimePulse(0.5f);
+    edit->openPopupMenu();
+    EXPECT_FLOAT_EQ(editMenu->getAlpha(), 0.4f) << "it comes back from where it is";
+    system().injectTimePulse(0.125f);
+    EXPECT_FLOAT_EQ(editMenu->getAlpha(), 0.6f);
 }
 
 TEST_F(MenuTest, AnotherMenuTakesThePlaceOfTheFormer) {

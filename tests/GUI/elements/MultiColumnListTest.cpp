@@ -155,9 +155,34 @@ TEST_F(TableTest, HeadingsAreDragged) {
     EXPECT_EQ(cells(), "yzx/");
     drag(150, 50);
     EXPECT_EQ(cells(), "zyx/");
+    press(150, 10);
+    slide(50, 10);
+    release(50, 100);
+    EXPECT_EQ(cells(), "zyx/") << "it was dropped below the headings";
+    EXPECT_EQ(list->getSortColumnID(), 1u) << "only the tap has sorted";
     list->setProperty("ColumnsMovable", "False");
     drag(150, 50);
     EXPECT_EQ(cells(), "zyx/");
+}
+
+TEST_F(TableTest, AColumnStaysWithinItsLimits) {
+    addColumns("a");
+    header->getSegments()[0]->setMaxSize({{0, 130}, {1, 0}});
+    drag(98, 250);
+    EXPECT_EQ(headings(), "a 0-130 ");
+    drag(128, 5);
+    EXPECT_EQ(headings(), "a 0-20 ");
+}
+
+TEST_F(TableTest, ItsHeaderTellsOfItsColumns) {
+    EventLog events;
+    events.listen(*header, "header", {"SegmentAdded", "SegmentRemoved", "SegmentClicked"});
+    addColumns("ab");
+    EXPECT_EQ(events.take(), "header:SegmentAdded header:SegmentAdded");
+    tap(50, 10);
+    EXPECT_EQ(events.take(), "header:SegmentClicked");
+    list->removeColumn(1);
+    EXPECT_EQ(events.take(), "header:SegmentRemoved");
 }
 
 TEST_F(TableTest, ItsRowsFollowTheFinger) {
@@ -193,6 +218,7 @@ TEST_F(TableTest, HeadingsAreFound) {
     header->insertColumn("d", 4, {0, 70}, 9);
     EXPECT_EQ(headings(), "a 0-100 b 100-150 c 150-250 d 250-320 ");
     EXPECT_EQ(header->getTotalSegmentsPixelExtent(), 320);
+    EXPECT_EQ(list->getTotalColumnHeadersWidth(), UDim(0, 320));
     const ListHeaderSegment* const third = header->getSegments()[2];
     EXPECT_EQ(header->getSegmentFromID(3), third);
     EXPECT_EQ(header->getColumnFromID(3), 2u);
@@ -209,9 +235,19 @@ TEST_F(TableTest, ADoubleTapOnASplitterFitsTheColumnToItsItems) {
     tap(198, 10);
     tap(198, 10);
     EXPECT_EQ(headings(), "a 0-100 b 100-160 c 160-260 ");
+    list->autoSizeColumnHeader(2);
+    EXPECT_EQ(headings(), "a 0-100 b 100-160 c 160-180 ") << "the least width of a column";
+}
+
+TEST_F(TableTest, ItsFontIsThatOfItsHeadings) {
+    addColumns("ab");
     list->setFont(&addFont("other"));
-    list->insertColumn("d", 4, {0, 100}, 0);
-    EXPECT_EQ(header->getSegments()[0]->getFont(), list->getFont());
+    list->insertColumn("c", 3, {0, 100}, 0);
+    for (int look = 0; look < 2; ++look) {
+        for (const ListHeaderSegment* segment : list->getListHeader()->getSegments())
+            EXPECT_EQ(segment->getFont(), list->getFont()) << segment->getText();
+        list->setLookNFeel("Test/Look");
+    }
 }
 
 TEST_F(TableTest, ADragBeyondTheEndScrollsTheHeadings) {
@@ -244,11 +280,15 @@ TEST_F(TableTest, ThePointerShowsWhatADragDoes) {
         return image ? image->getName().c_str() : "";
     };
     EXPECT_EQ(cursorAt(50, 10), "");
-    EXPECT_EQ(cursorAt(98, 10), "picture");
+    EXPECT_EQ(cursorAt(92, 10), "");
+    EXPECT_EQ(cursorAt(93, 10), "picture");
     EXPECT_EQ(cursorAt(98, 100), "") << "below the heading";
     press(50, 10);
-    EXPECT_EQ(cursorAt(80, 10), "star");
-    release(80, 10);
+    EXPECT_EQ(cursorAt(62, 10), "");
+    EXPECT_EQ(cursorAt(63, 10), "star");
+    slide(80, 12);
+    EXPECT_EQ(first->getDragMoveOffset(), Vector2(30, 2));
+    release(80, 12);
     EXPECT_EQ(cursorAt(50, 10), "");
 
     press(98, 10);
@@ -418,6 +458,22 @@ TEST_F(TableTest, ASortedTableChoosesThePlaceOfARow) {
     EXPECT_EQ(list->insertRow(3, 5), 0u) << "an empty cell is less than any other";
     EXPECT_EQ(cells(), "--/31/12/-2/23/");
     EXPECT_EQ(list->getRowID(0), 5u);
+    list->removeColumn(0);
+    EXPECT_EQ(list->getSortColumnID(), 2u);
+    EXPECT_EQ(list->getSortDirection(), ListHeaderSegment::Descending);
+    EXPECT_EQ(cells(), "-/1/2/2/3/");
+}
+
+TEST_F(TableTest, ATapBelowTheRowsDeselects) {
+    addColumns("a");
+    addRow("x");
+    tapCell(0, 0);
+    EXPECT_EQ(log.take(), "widget:SelectionChanged");
+    tap(50, 190);
+    EXPECT_EQ(cells(), "x/");
+    EXPECT_EQ(log.take(), "widget:SelectionChanged");
+    tap(50, 190);
+    EXPECT_EQ(log.take(), "");
 }
 
 TEST_F(TableTest, ThePointerMarksItsRow) {
@@ -448,14 +504,46 @@ TEST_F(TableTest, SearchesGoRowByRow) {
     EXPECT_EQ(list->findListItemWithText("x", cell(0, 0)), cell(1, 1));
     EXPECT_EQ(list->findListItemWithText("x", cell(1, 1)), nullptr);
     EXPECT_EQ(list->findColumnItemWithText("x", 1, nullptr), cell(1, 1));
+    EXPECT_EQ(list->findColumnItemWithText("x", 0, cell(0, 0)), nullptr);
+    EXPECT_EQ(list->findRowItemWithText("x", 0, nullptr), cell(0, 0));
     EXPECT_EQ(list->findRowItemWithText("x", 0, cell(0, 0)), nullptr);
-    EXPECT_THROW(list->findColumnItemWithText("x", 2, nullptr), InvalidRequestException);
+    EXPECT_TRUE(list->isListboxItemInRow(cell(1, 0), 1));
+    EXPECT_FALSE(list->isListboxItemInRow(cell(1, 0), 0));
+    list->setSelectionMode(MultiColumnList::CellMultiple);
+    for (const size_t row : {0, 1}) list->setItemSelectState({row, 1}, true);
+    EXPECT_EQ(list->getFirstSelectedItem(), cell(0, 1));
+    EXPECT_EQ(list->getNextSelected(cell(0, 1)), cell(1, 1));
+    EXPECT_EQ(list->getNextSelected(cell(1, 1)), nullptr);
     const ListboxTextItem stranger("x");
     EXPECT_THROW(list->findListItemWithText("x", &stranger), InvalidRequestException);
     EXPECT_THROW(list->getItemColumnIndex(&stranger), InvalidRequestException);
-    EXPECT_THROW(list->setItem(nullptr, {2, 0}), InvalidRequestException);
     EXPECT_THROW(list->setSelectionMode(MultiColumnList::SelectionModeCount),
                  InvalidRequestException);
+}
+
+TEST_F(TableTest, RefusesRowsAndColumnsThatItDoesNotHave) {
+    addColumns("ab");
+    addRow("xy");
+    const std::function<void()> calls[] = {
+        [this] { list->removeRow(1); },
+        [this] { list->setRowID(1, 5); },
+        [this] { list->getRowID(1); },
+        [this] { list->getHighestRowItemHeight(1); },
+        [this] { list->isListboxItemInRow(nullptr, 1); },
+        [this] { list->findRowItemWithText("x", 1, nullptr); },
+        [this] { list->removeColumn(2); },
+        [this] { list->moveColumn(2, 0); },
+        [this] { list->getWidestColumnItemWidth(2); },
+        [this] { list->isListboxItemInColumn(nullptr, 2); },
+        [this] { list->findColumnItemWithText("x", 2, nullptr); },
+    };
+    for (const auto& call : calls) EXPECT_THROW(call(), InvalidRequestException) << &call - calls;
+    for (const MCLGridRef& cell : {MCLGridRef{1, 0}, MCLGridRef{0, 2}}) {
+        EXPECT_THROW(list->setItem(nullptr, cell), InvalidRequestException);
+        EXPECT_THROW(list->getItemAtGridReference(cell), InvalidRequestException);
+        EXPECT_THROW(list->setItemSelectState(cell, true), InvalidRequestException);
+    }
+    EXPECT_EQ(cells(), "xy/");
 }
 
 TEST_F(TableTest, LayoutsHoldTheColumns) {

@@ -21,11 +21,15 @@ protected:
         images.defineImage("AchievementDisableBig", Rect(0, 200, 100, 300), {});
         addLook("GameLook/ProgressBar", states("Bar"));
         addLook("GameLook/Button", states("Normal"));
-        for (const char* type : {"ProgressBar", "Button"})
-            WindowFactoryManager::getSingleton().addSkinWindowMapping(
-                String("GameLook/") + type,
-                type == std::string("Button") ? "GUI/PushButton" : "GUI/ProgressBar",
-                String("GameLook/") + type, "Skin/Default");
+        addLook("GameLook/Combobox",
+                "<Child type='GUI/Editbox' nameSuffix='__auto_editbox__'/>"
+                "<Child type='GUI/ComboDropList' nameSuffix='__auto_droplist__'/>"
+                "<Child type='GUI/PushButton' nameSuffix='__auto_button__'/>");
+        for (const auto& [type, widget] : {std::pair("GameLook/ProgressBar", "GUI/ProgressBar"),
+                                           {"GameLook/Button", "GUI/PushButton"},
+                                           {"GameLook/Combobox", "GUI/Combobox"}})
+            WindowFactoryManager::getSingleton().addSkinWindowMapping(type, widget, type,
+                                                                      "Skin/Default");
         box = show<Panelbox>(
             "GUI/Panelbox", "Skin/GroupBtnTree",
             states("Enabled") + area("ItemRenderingArea", 4, 3, 2, 0) + scrollbars());
@@ -69,6 +73,9 @@ TEST_F(PanelboxTest, TheLatestAchievementStandsFirst) {
         add(std::make_unique<PanelChengJiuItem>("5 of id " + std::to_string(id), "", "", "", true,
                                                 5, id));
     EXPECT_EQ(texts(box->getItems()), "9 5 5 of id 1 5 of id 2 none ");
+    static_cast<PanelChengJiuItem&>(*items[1]).SetFinishTime(7);
+    box->resortList();
+    EXPECT_EQ(texts(box->getItems()), "9 none 5 5 of id 1 5 of id 2 ");
 }
 
 TEST_F(PanelboxTest, TheRowsLeaveRoomForTheirScrollBar) {
@@ -77,13 +84,38 @@ TEST_F(PanelboxTest, TheRowsLeaveRoomForTheirScrollBar) {
     box->setLookNFeel("Test/Narrow");
     system().renderGUI();
     EXPECT_EQ(box->getTreeRenderArea(), Rect(0, 0, 380, 200));
+    box->setShowVertScrollbar(false);
+    system().renderGUI();
+    EXPECT_EQ(box->getTreeRenderArea(), Rect(0, 0, 400, 200));
+    for (int row = 0; row < 5; ++row) addAchievement("", 0);
+    system().renderGUI();
+    EXPECT_EQ(box->getTreeRenderArea(), Rect(0, 0, 380, 200)) << "not all rows are in sight";
+}
+
+TEST_F(PanelboxTest, AnAdventureOffersWhatItsStateAllows) {
+    box->setPanelType(Panelbox::Choice);
+    for (const int state : {0, 1, 2, 3}) {
+        add(std::make_unique<PanelQiYuanItem>("", "", "", "", state, 0));
+        tapAt(20);
+        EXPECT_EQ(box->getCombobox()->isVisible(), state == 0) << state;
+        EXPECT_EQ(box->getButton()->isVisible(), state < 3) << state;
+        EXPECT_EQ(areaOf(*box->getButton()),
+                  state == 0 ? Rect(316, 70, 376, 92) : Rect(284, 70, 344, 92));
+        box->resetList();
+    }
+    EXPECT_EQ(areaOf(*box->getCombobox()).getPosition(), Vector2(56, 45));
+    EXPECT_TRUE(box->getCombobox()->isReadOnly());
 }
 
 TEST_F(PanelboxTest, OneRowIsOpenWithItsControls) {
     PanelItem& done = addAchievement("done", 1);
     addAchievement("hidden", 0, true);
     PanelItem& open = addAchievement("open", 0);
+    static std::string sounds;
+    sounds.clear();
+    system().d_PlayUISoundFunc = [](const String& sound) { sounds += sound.c_str(); };
     tapAt(20);
+    EXPECT_EQ(sounds, "btn.wav");
     EXPECT_EQ(box->getOpenedItem(), &done);
     EXPECT_FALSE(box->getProgressBar()->isVisible());
     tapAt(120);
@@ -147,6 +179,7 @@ TEST_F(PanelboxTest, RowsOutliveTheBox) {
     tapAt(20);
     slide(50, 21);
     EXPECT_TRUE(box->getButton()->isVisible());
+    EXPECT_EQ(areaOf(*box->getButton()), Rect(294, 73, 354, 95));
     EXPECT_EQ(box->findFirstItemWithID(7), &row);
     EXPECT_EQ(box->findFirstItemWithID(6), nullptr);
     box->resetList();
@@ -181,7 +214,9 @@ TEST_F(PanelboxTest, EachKindOfRowShowsItsTexts) {
             const float top = quads[i].area.d_top;
             for (size_t next = i + 1; next < quads.size(); ++next) {
                 if (outlines.count(quads[next].topLeftARGB)) continue;
-                if (quads[next].area.d_top != top) break;
+                if (quads[next].area.d_top != top ||
+                    quads[next].area.d_left != quads[i].area.d_right)
+                    break;
                 ++length;
                 i = next;
             }
@@ -206,6 +241,9 @@ TEST_F(PanelboxTest, EachKindOfRowShowsItsTexts) {
          "196,8x1 ffffef42 191,28x2 ff00b3fe ", "181,48x4 ff0db900 186,68x3 ff0db900 "},
         {std::make_unique<PanelQiYuanItem>("1", "22", "333", "4444", 1, 0),
          "196,8x1 ffffef42 191,28x2 ff00b2ff ", "181,48x4 ff08ba00 186,73x3 ff08ba00 "},
+        {std::make_unique<PanelQiYuanItem>("1", "22", "333", "4444", 0, 0),
+         "196,8x1 ffffef42 191,28x2 ff00b2ff ",
+         "24,48x9 ff08ba00 154,48x4 ff08ba00 186,73x3 ff08ba00 "},
     };
     for (const auto& c : cases) {
         box->addItem(c.item.get());

@@ -160,8 +160,8 @@ TEST_F(SmallWidgetTest, EachAreaIsAButton) {
         images.defineImage(name, Rect(0, 0, 5, 5), {});
     auto* const map = add<IrregularButton>("map", Rect(100, 100, 200, 200));
     map->SetImageName("map");
-    map->SetAreaInf(4, 2, TwoAreas);
     map->SetImageSetName("paper");
+    map->SetAreaInf(4, 2, TwoAreas);
     const auto shown = [map] {
         std::string names;
         for (const Image* image : map->GetCurrentImages()) names += image->getName().c_str();
@@ -177,6 +177,7 @@ TEST_F(SmallWidgetTest, EachAreaIsAButton) {
     press(101, 101);
     EXPECT_EQ(first.clicks, 0) << "the second listener has taken its place";
     EXPECT_EQ(second.clicks, 1);
+    slide(100, 101);
     EXPECT_EQ(shown(), "mapArea1PushedmapArea2Normal");
     release(101, 101);
     EXPECT_EQ(shown(), "mapArea1NormalmapArea2Normal");
@@ -188,10 +189,14 @@ TEST_F(SmallWidgetTest, EachAreaIsAButton) {
     map->SetImageName("unknown");
     EXPECT_EQ(shown(), "");
     map->SetImageName("map");
+    map->SetImageSetName("unknown");
+    EXPECT_EQ(shown(), "");
+    map->SetImageSetName("paper");
 
     // Points outside the map hit no area. The first of them must not count as a pixel of the next
     // row.
     for (const auto& [x, y] : {std::pair(104, 100), {99, 101}, {101, 102}}) press(x, y);
+    press(101, 101, RightButton);
     map->SetAreaEnableState(1, false);
     EXPECT_EQ(shown(), "mapArea1DisablemapArea2Normal");
     press(101, 101);

@@ -38,6 +38,12 @@ TEST_F(SpecialTreeTest, TheNewestEntryStandsFirst) {
     tree->setSortingEnabled(false);
     add("1", 1);
     EXPECT_EQ(rows(), "1 9 7 5 ");
+    tree->setSortingEnabled(true);
+    EXPECT_EQ(rows(), "9 7 5 1 ");
+    SpecialTreeItem* const last = tree->getItems().back();
+    last->setID(3);
+    EXPECT_EQ(tree->findItemWithIDFromList(3), last);
+    EXPECT_EQ(tree->findItemWithIDFromList(4), nullptr);
     log.take();
     const std::unique_ptr<SpecialTreeItem> empty(new SpecialTreeItem("no text"));
     tree->addItem(empty.get());
@@ -50,11 +56,14 @@ TEST_F(SpecialTreeTest, AHeadingHasTwoButtons) {
     EXPECT_EQ(drawn(),
               "Enabled(0 0 100 100) character(20 4 30 24) " + heading + " character(20 26 30 46)");
     log.take();
+    press(5, 8, RightButton);
+    release(5, 8, RightButton);
+    EXPECT_TRUE(entry->isOpen());
     tap(5, 8);
     EXPECT_FALSE(entry->isOpen());
     tap(90, 8);
-    tap(76, 8);
-    EXPECT_EQ(log.take(), "widget:BranchClosed widget:OpenInfo");
+    for (const auto& [x, y] : {std::pair(76, 8), {16, 8}, {5, 18}, {90, 18}}) tap(x, y);
+    EXPECT_EQ(log.take(), "widget:BranchClosed widget:OpenInfo") << "only the buttons count";
     system().renderGUI();
     EXPECT_EQ(tree->getVertScrollbar()->getDocumentSize(), 22 + 7);
 
@@ -84,12 +93,18 @@ TEST_F(SpecialTreeTest, LinksAreTouched) {
     const SpecialTreeItem::Component link = tree->getFirstGoToCompent();
     EXPECT_EQ(link, entry->getCompentFromIndex(1));
     EXPECT_EQ(tree->getFirstGoToCompentPos(), Rect(28, 20, 38, 40));
+    entry->setOpen(false);
+    EXPECT_EQ(tree->getFirstGoToCompent(), nullptr);
+    EXPECT_EQ(tree->getFirstGoToCompentPos(), Rect());
+    entry->setOpen(true);
     log.listen(*link, "link", {"MouseButtonDown"});
     log.take();
     slide(20, 30);
     EXPECT_FALSE(link->isMouseOn());
     slide(30, 30);
     EXPECT_TRUE(link->isMouseOn());
+    slide(30, 300);
+    EXPECT_FALSE(link->isMouseOn());
     tap(30, 30);
     EXPECT_EQ(log.take(), "link:MouseButtonDown");
     add("above", 2);

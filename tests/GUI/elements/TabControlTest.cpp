@@ -74,6 +74,11 @@ TEST_F(TabControlTest, OneTabIsShown) {
     EXPECT_EQ(tabs->getSelectedTabIndex(), 1u);
     tabs->setSelectedTab("dialog/b");
     EXPECT_EQ(log.take(), "tabs:TabSelectionChanged");
+    EXPECT_TRUE(tabs->isTabContentsSelected(b));
+    tabs->setSelectedTab(size_t(0));
+    EXPECT_FALSE(tabs->isTabContentsSelected(b));
+    EXPECT_EQ(tabs->getTabContents(2), nullptr);
+    EXPECT_THROW(tabs->isTabContentsSelected(sheet), UnknownObjectException);
 }
 
 TEST_F(TabControlTest, AHandlerMayAddTabsWhileOneIsChosen) {
@@ -91,6 +96,14 @@ TEST_F(TabControlTest, ButtonsStandInARowOrBelowEachOther) {
     addTab("a long text");
     addTab("c");
     EXPECT_EQ(row(), "*a 10,0-76,30 a long text 81,0-211,30 c 216,0-282,30 ");
+    for (const float width : {216, 217}) {
+        tabs->setWidth({0, width});
+        EXPECT_TRUE(tabs->getTabButtonAtIndex(1)->isVisible());
+        EXPECT_EQ(tabs->getTabButtonAtIndex(2)->isVisible(), width > 216);
+    }
+    EXPECT_EQ(tabs->getTabButtonAtIndex(3), nullptr);
+    tabs->setFont(&addFont("other"));
+    EXPECT_EQ(tabs->getTabButtonAtIndex(2)->getFont(), tabs->getFont());
     tabs->getTabContentsAtIndex(0)->setText("not short");
     EXPECT_EQ(row(), "*not short 10,0-120,30 a long text 125,0-255,30 c 260,0-326,30 ");
     tabs->getTabContentsAtIndex(0)->setText("a");
@@ -103,6 +116,9 @@ TEST_F(TabControlTest, ButtonsStandInARowOrBelowEachOther) {
     EXPECT_EQ(tabs->getTabButtonPane()->getProperty("EnableTop"), "0");
     tabs->setProperty("TabPanePosition", "right");
     EXPECT_EQ(tabs->getProperty("TabPanePosition"), "Left");
+    tabs->setTabHeight({0, -1});
+    addTab("d");
+    EXPECT_EQ(tabs->getTabHeight(), UDim(0, 28)) << "a height of -1 stands for the usual one";
 }
 
 TEST_F(TabControlTest, ALayoutChoosesTheTabBeforeItComes) {
@@ -122,7 +138,9 @@ TEST_F(TabControlTest, ATabGoesWithItsWindow) {
     windows().destroyWindow(b);
     system().renderGUI();
     EXPECT_EQ(row(), "*a 10,0-76,30 c 81,0-147,30 d 152,0-218,30 ");
+    tabs->setSelectedTabAtIndex(1);
     sheet->addChildWindow(tabs->getTabContentsAtIndex(2));
+    EXPECT_EQ(tabs->getSelectedTabIndex(), 1u);
     tabs->removeTab("dialog/a");
     tabs->removeTab("dialog/a");
     EXPECT_EQ(row(), "*c 10,0-76,30 ");

@@ -39,9 +39,12 @@ TEST_F(TreeTest, ATapOpensABranchAndSelectsALeaf) {
     add(add(a, "a2"), "a21");
     add(tree, "b");
     system().renderGUI();
-    EXPECT_EQ(rows(), "a b ");
-    tapRow(0);
-    EXPECT_EQ(rows(), "a a1 a2 b ");
+    for (const bool counts : {false, true}) {
+        tree->SetRightButtonEnbale(counts);
+        press(50, 5, RightButton);
+        release(50, 5, RightButton);
+        EXPECT_EQ(rows(), counts ? "a a1 a2 b " : "a b ");
+    }
     EXPECT_EQ(log.take(), "widget:BranchOpened");
     tapRow(2);
     tapRow(3);
@@ -55,6 +58,24 @@ TEST_F(TreeTest, ATapOpensABranchAndSelectsALeaf) {
     EXPECT_EQ(log.take(),
               "widget:ItemSelectionChanged widget:ItemSelectionChanged widget:BranchClosed");
     EXPECT_EQ(rows(), "a b ");
+}
+
+TEST_F(TreeTest, AnIconIsSeenOnceTheTreeIsTold) {
+    TreeItem* const item = add(tree, "a");
+    drawn();
+    item->setIcon(&picture());
+    tree->handleUpdatedItemData();
+    EXPECT_NE(drawn().find("picture"), std::string::npos);
+}
+
+TEST_F(TreeTest, ALeafMayHaveAButton) {
+    add(tree, "a")->setShowButton(true);
+    system().renderGUI();
+    tap(10, 10);
+    EXPECT_EQ(log.take(), "widget:BranchOpened");
+    tap(30, 10);
+    EXPECT_EQ(log.take(), "widget:ItemSelectionChanged");
+    EXPECT_EQ(rows(), "*a ");
 }
 
 TEST_F(TreeTest, ManyRowsCanBeSelected) {
@@ -83,6 +104,7 @@ TEST_F(TreeTest, SearchesReachClosedBranches) {
     EXPECT_EQ(tree->findNextItemWithID(2, below), nullptr);
     EXPECT_EQ(tree->findFirstItemWithUserID(1LL << 40), inside);
     EXPECT_EQ(a->getTreeItemByUserID(1LL << 40), inside);
+    EXPECT_EQ(a->getTreeItemByUserID(7), nullptr);
     EXPECT_THROW(tree->setItemSelectState(inside, true), InvalidRequestException);
     a->setOpen(true);
     tree->setItemSelectState(inside, true);
@@ -96,6 +118,11 @@ TEST_F(TreeTest, TheOrderOfRows) {
     tree->setSortingEnabled(false);
     tree->insertItem(new TreeItem("0"), nullptr);
     EXPECT_EQ(rows(), "0 3 2 1 ");
+    TreeItem* const branch = tree->getItems()[0];
+    for (const uint32_t key : {5, 7, 6}) add(branch, std::to_string(key).c_str(), key);
+    branch->sortItems();
+    branch->setOpen(true);
+    EXPECT_EQ(rows(), "0 7 6 5 3 2 1 ");
     const TreeItem stranger("stranger");
     const std::unique_ptr<TreeItem> refused(new TreeItem("refused"));
     EXPECT_THROW(tree->insertItem(refused.get(), &stranger), InvalidRequestException);
@@ -138,6 +165,8 @@ TEST_F(TreeTest, RowsAreIndented) {
               "SelectionBrushLeft(32 45 34 69) SelectionBrushMiddle(34 45 94 69) "
               "SelectionBrushRight(94 45 96 69) character(34 47 44 67)")
         << "the row under the pointer has a brush like the selected one";
+    slide(50, 250);
+    EXPECT_EQ(drawn().find("SelectionBrushLeft(32 45"), std::string::npos);
 }
 
 TEST_F(TreeTest, RowsAreDrawnAtWholePixels) {
