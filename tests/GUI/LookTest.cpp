@@ -86,6 +86,10 @@ TEST_F(Looks, DimensionsAreWorkedOutForTheWindow) {
     window->addChildWindow(child);
     child->setArea({{0.5f, 3}, {0, 5}, {1, 0}, {0, 25}});
     window->setUserString("unused", "");
+    read("Test/Properties", R"(<PropertyDefinition name="Indent" initialValue="{0.25,3}"/>)");
+    window->setLookNFeel("Test/Properties");
+    window->setText("text");
+    ImagesetManager::getSingleton().get("art").defineImage("low", Rect(0, 0, 4, 4), Vector2(2, 5));
     Font& font = FontManager::getSingleton().get("latin");
     const std::string scaled = R"(<UnifiedDim scale="0.5" offset="10" type=)";
     const struct {
@@ -102,6 +106,7 @@ TEST_F(Looks, DimensionsAreWorkedOutForTheWindow) {
         {R"(<ImageDim imageset="art" image="tile" dimension="RightEdge"/>)", 40},
         {R"(<ImageDim imageset="art" image="tile" dimension="BottomEdge"/>)", 27},
         {R"(<ImageDim imageset="art" image="tile" dimension="XOffset"/>)", 1},
+        {R"(<ImageDim imageset="art" image="low" dimension="YOffset"/>)", 5},
         {R"(<ImageDim imageset="art" image="missing" dimension="Width"/>)", 0},
         {R"(<WidgetDim dimension="Height"/>)", 80},
         {R"(<WidgetDim widget="__auto_bar__" dimension="LeftEdge"/>)", 103},
@@ -110,15 +115,26 @@ TEST_F(Looks, DimensionsAreWorkedOutForTheWindow) {
         {R"(<WidgetDim widget="__auto_bar__" dimension="BottomEdge"/>)", 25},
         {R"(<WidgetDim widget="__auto_bar__" dimension="Width"/>)", 97},
         {R"(<WidgetDim widget="__auto_bar__" dimension="Height"/>)", 20},
+        {R"(<WidgetDim widget="__auto_bar__" dimension="XOffset"/>)", 0},
         {R"(<FontDim type="LineSpacing" padding="3"/>)", font.getLineSpacing() + 3},
         {R"(<FontDim font="latin" string="abc" type="HorzExtent"/>)", font.getTextExtent("abc")},
+        {R"(<FontDim font="latin" type="HorzExtent"/>)", font.getTextExtent("text")},
+        {R"(<FontDim font="latin" type="Baseline" padding="2"/>)", font.getBaseline() + 2},
         {R"(<FontDim font="missing" type="Baseline" padding="2"/>)", 2},
         {R"(<PropertyDim name="Alpha"/>)", 1},
+        {R"(<PropertyDim name="Indent" type="Width"/>)", 0.25f * 200 + 3},
+        {R"(<PropertyDim name="Indent" type="Height"/>)", 0.25f * 80 + 3},
         // Operators are evaluated from the right: 10 - (4 * 2)
         {R"(<AbsoluteDim value="10"><DimOperator op="Subtract"><AbsoluteDim value="4">
             <DimOperator op="Multiply"><AbsoluteDim value="2"/></DimOperator></AbsoluteDim>
             </DimOperator></AbsoluteDim>)",
          2},
+        {R"(<AbsoluteDim value="10"><DimOperator op="Add"><AbsoluteDim value="4"/>
+            </DimOperator></AbsoluteDim>)",
+         14},
+        {R"(<AbsoluteDim value="10"><DimOperator op="Divide"><AbsoluteDim value="4"/>
+            </DimOperator></AbsoluteDim>)",
+         2.5f},
         {R"(<AbsoluteDim value="10"><DimOperator op="Divide"><AbsoluteDim value="0"/>
             </DimOperator></AbsoluteDim>)",
          0},
@@ -135,6 +151,11 @@ TEST_F(Looks, DimensionsAreWorkedOutForTheWindow) {
         }
     EXPECT_EQ(log.countOf("There is no image 'missing'"), 1u);
     EXPECT_EQ(log.countOf("there is no font 'missing'"), 1u);
+    const WidgetLookFeel& wrong =
+        read("Test/Look", R"(<NamedArea name="area"><Area><Dim type="Width">
+            <PropertyDim name="Alpha" type="LeftEdge"/></Dim></Area></NamedArea>)");
+    EXPECT_THROW(wrong.getNamedArea("area").getArea().getPixelRect(*window),
+                 InvalidRequestException);
 }
 
 TEST_F(Looks, AnAreaLiesInItsContainer) {

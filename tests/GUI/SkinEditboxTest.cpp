@@ -323,6 +323,8 @@ TEST_F(SkinRichText, TheSelectionLiesOnABrush) {
     EXPECT_EQ(drawn(),
               "Enabled Brush(10 0 20 20) character(0 0 10 20) character(10 0 20 20) "
               "character(20 0 30 20) Enabled(30 6 38 14) character(38 0 48 20) Carat(48 0 50 20)");
+    box->SetBackGroundEnable(false);
+    EXPECT_THAT(drawn(), testing::StartsWith("Brush(10 0 20 20) character(0 0 10 20)"));
 }
 
 TEST_F(SkinRichText, AScrollBarTakesItsRoomFromTheText) {

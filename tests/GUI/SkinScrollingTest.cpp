@@ -62,6 +62,17 @@ TEST_F(SkinScrolling, TheThumbOfAScrollbarFollowsThePosition) {
     EXPECT_EQ(placeOf(thumb), Vector2(5, 5 + 20));
 }
 
+TEST_F(SkinScrolling, AThumbIsDraggedAlongItsBar) {
+    auto* const bar = show<Scrollbar>("GUI/Scrollbar", "Skin/Scrollbar", Look + Buttons);
+    bar->setDocumentSize(300);
+    bar->setPageSize(100);
+    bar->getThumb()->setHorzFree(true);
+    press(10, 10);
+    slide(50, 30);
+    EXPECT_EQ(placeOf(*bar->getThumb()), Vector2(5 + 40, 5));
+    EXPECT_NEAR(bar->getScrollPosition(), 100, 0.01f);
+}
+
 TEST_F(SkinScrolling, WithoutRoomToMoveTheValueIsZero) {
     auto* const bar = show<Scrollbar>("GUI/Scrollbar", "Skin/Scrollbar", Look + Buttons);
     auto& renderer = dynamic_cast<ScrollbarWindowRenderer&>(*bar->getWindowRenderer());

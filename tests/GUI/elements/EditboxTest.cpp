@@ -59,12 +59,19 @@ TEST_F(EditboxTest, TypingGoesWhereTheCaratIs) {
     key(Key::Home);
     key(Key::Backspace);
     EXPECT_EQ(state(), "|abxyd");
+    key(Key::ArrowRight);
+    EXPECT_EQ(state(), "a|bxyd");
     EXPECT_FALSE(key(Key::PageUp));
     EXPECT_TRUE(key(Key::Space) && key(Key::C)) << "the box types these characters";
 }
 
 TEST_F(EditboxTest, ShiftAndFingerSelectWhatIsThenReplaced) {
     box->setText("one two three");
+    key(Key::End);
+    system().injectKeyDown(Key::LeftShift);
+    key(Key::ArrowLeft);
+    EXPECT_EQ(state(), "one two thre|e [e]");
+    system().injectKeyUp(Key::LeftShift);
     key(Key::Home);
     system().injectKeyDown(Key::LeftShift);
     system().injectKeyDown(Key::LeftControl);
@@ -90,10 +97,16 @@ TEST_F(EditboxTest, ShiftAndFingerSelectWhatIsThenReplaced) {
 
 TEST_F(EditboxTest, ADoubleTapSelectsAWord) {
     box->setText("one two three");
+    press(Left + 55, Top, RightButton);
+    release(Left + 55, Top, RightButton);
+    EXPECT_EQ(state(), "|one two three");
     tap(Left + 55, Top);
     EXPECT_EQ(state(), "one t|wo three");
     tap(Left + 55, Top);
     EXPECT_EQ(box->GetSelectText(), "two ");
+    system().injectKeyDown(Key::LeftShift);
+    key(Key::ArrowLeft);
+    EXPECT_EQ(box->GetSelectText(), "two") << "the selection still begins with the word";
 }
 
 TEST_F(EditboxTest, RefusesWhatDoesNotFit) {

@@ -130,6 +130,20 @@ TEST_F(MultiLineEditboxTest, KeysMoveTheCaratThroughTheLines) {
     EXPECT_EQ(state(), "first/|ab/third one (first\n)");
     key(Key::PageDown);
     EXPECT_EQ(state(), "first/ab/third one| (first\nab\nthird one)");
+    system().injectKeyUp(Key::LeftShift);
+    box->setCaratIndex(7);
+    box->clearSelection();
+    system().injectKeyDown(Key::LeftShift);
+    key(Key::PageUp);
+    EXPECT_EQ(state(), "|first/ab/third one (first\na)");
+    system().injectKeyUp(Key::LeftShift);
+    key(Key::ArrowRight);
+    EXPECT_EQ(state(), "f|irst/ab/third one");
+    system().injectKeyDown(Key::LeftControl);
+    key(Key::End);
+    EXPECT_EQ(state(), "first/ab/third one|");
+    key(Key::Home);
+    EXPECT_EQ(state(), "|first/ab/third one");
 }
 
 TEST_F(MultiLineEditboxTest, TheTextFollowsTheCarat) {
@@ -170,6 +184,16 @@ TEST_F(MultiLineEditboxTest, TheSelectionIsErased) {
         EXPECT_EQ(box->getCaratIndex(), 1u);
         EXPECT_EQ(box->getSelectionLength(), 0u);
     }
+    log.listen(box, {"TextChanged"});
+    box->setSelection(0, 1);
+    box->eraseSelectedText();
+    EXPECT_EQ(box->getText(), "d\n");
+    EXPECT_EQ(log.take(), "box:TextChanged");
+    box->eraseSelectedText();
+    EXPECT_EQ(log.take(), "") << "nothing was selected";
+    box->setReadOnly(true);
+    box->InsertText("x");
+    EXPECT_EQ(box->getText(), "d\n");
 }
 
 TEST_F(MultiLineEditboxTest, AForcedBarTakesItsRoomFromTheLines) {

@@ -53,8 +53,29 @@ TEST_F(RichComponents, LinksShowThatTheyArePressed) {
     MouseEventArgs press = mouse(LeftButton);
     EXPECT_TRUE(link.onMouseButtonDown(press));
     EXPECT_EQ(look(), std::make_tuple(101, 206, 0xFFA9A9A9u));
+    MouseEventArgs right = mouse(RightButton);
+    link.onMouseButtonUp(right);
+    EXPECT_EQ(look(), std::make_tuple(101, 206, 0xFFA9A9A9u));
+    link.onMouseButtonUp(press);
+    EXPECT_EQ(look(), std::make_tuple(100, 205, 0xFFFF0000u));
+    link.onMouseButtonDown(press);
     link.onMouseLeave();
     EXPECT_EQ(look(), std::make_tuple(100, 205, 0xFF00FF00u));
+}
+
+TEST_F(RichComponents, AClickBeginsAndEndsOnItsLink) {
+    RichEditboxLinkTextComponent link("a");
+    log.listen(link, "link", {"LeftButtonClick"});
+    MouseEventArgs left = mouse(LeftButton), right = mouse(RightButton);
+    link.onMouseButtonDown(right);
+    link.onMouseButtonUp(left);
+    link.onMouseButtonDown(left);
+    EXPECT_EQ(draw(link).at(0).area.getPosition(), Vector2(102, 207)) << "it is pressed in";
+    link.onMouseButtonUp(right);
+    EXPECT_EQ(log.take(), "");
+    link.onMouseButtonUp(left);
+    EXPECT_EQ(log.take(), "link:LeftButtonClick");
+    EXPECT_EQ(draw(link).at(0).area.getPosition(), Vector2(100, 205));
 }
 
 TEST_F(RichComponents, ImagesThatAreManyTellTheirNumber) {
@@ -67,12 +88,19 @@ TEST_F(RichComponents, ImagesThatAreManyTellTheirNumber) {
         RichEditboxImageComponent image(&picture(), c.number);
         EXPECT_EQ(draw(image).size(), c.quads) << c.number;
     }
+    const Quads five = draw(RichEditboxImageComponent(&picture(), 5));
+    EXPECT_EQ(five[0].area, Rect(94, 199, 137, 252)) << "the frame";
+    EXPECT_EQ(five[2].area.getPosition(), Vector2(140, 245)) << "the number";
     RichEditboxImageComponent image(&picture());
     image.setPadding({1, 2, 3, 4});
     image.SetScale(2);
     image.SetLineSpace(7);
     EXPECT_EQ(image.getPixelSize(), Size(2 * 30 + 4, 2 * 40 + 6 + 7));
     EXPECT_EQ(draw(image)[0].area, Rect(101, 207, 161, 287));
+    image.setSize({0, 1});
+    EXPECT_EQ(draw(image)[0].area, Rect(101, 207, 161, 209)) << "as wide as the picture";
+    image.setSize({1, 0});
+    EXPECT_EQ(draw(image)[0].area, Rect(101, 207, 103, 287)) << "as high as the picture";
 }
 
 TEST_F(RichComponents, HooksHearOfTouches) {
@@ -120,6 +148,26 @@ TEST_F(RichComponents, TheGuideHearsTheLeftPress) {
     EXPECT_EQ(log.take(), "text:MouseButtonDown");
     text.onMouseButtonDown(left);
     EXPECT_EQ(log.take(), "text:MouseButtonDown text:GuideEnd");
+}
+
+TEST_F(RichComponents, AnEmoticonTellsOfItsPress) {
+    RichEditboxEmotionComponent emoticon(3);
+    log.listen(emoticon, "emoticon", {"EmotionClick", "MouseButtonDown"});
+    MouseEventArgs left = mouse(LeftButton);
+    emoticon.onMouseButtonDown(left);
+    EXPECT_EQ(log.take(), "emoticon:EmotionClick emoticon:MouseButtonDown");
+}
+
+TEST_F(RichComponents, ALinkMayLeadElsewhereThanTheOthers) {
+    static std::string heard;
+    heard.clear();
+    system().d_GoToLinkFunc = [](const RichEditboxGoToComponent&) { heard += "game "; };
+    RichEditboxGoToComponent link("a");
+    MouseEventArgs left = mouse(LeftButton);
+    link.onMouseButtonDown(left);
+    link.SetCallback([](const RichEditboxGoToComponent&) { heard += "page "; });
+    link.onMouseButtonDown(left);
+    EXPECT_EQ(heard, "game page ");
 }
 
 // --- The tip of a component

@@ -58,6 +58,12 @@ TEST_F(RichEditboxEditing, TextOfOneColourStaysInOnePiece) {
     EXPECT_EQ(state(), "r|+abc+x+yz+d");
 }
 
+TEST_F(RichEditboxEditing, ATokenIsAWordOrADelimiter) {
+    const std::pair<size_t, size_t> cases[] = {{0, 2}, {1, 1}, {2, 1}, {3, 3}, {6, 0}, {7, 0}};
+    for (const auto& [start, length] : cases)
+        EXPECT_EQ(RichEditbox::getNextTokenLength("ab cde", start), length) << start;
+}
+
 TEST_F(RichEditboxEditing, PastedLinesBecomeOne) {
     system().injectChar("one\r\ntwo\n");
     EXPECT_EQ(state(), "one two|");
@@ -84,6 +90,22 @@ TEST_F(RichEditboxEditing, LinksAndImagesGoBetween) {
     box->setCaratPos({});
     box->InsertImageInCarat(&picture());
     EXPECT_EQ(state(), "*|+a+d+[link]+c+b");
+}
+
+TEST_F(RichEditboxEditing, WhatTheGameInserts) {
+    TipsLinkInf sword;
+    sword.type = sword.key = 1;
+    FamilyRecruitInf wolves;
+    wolves.name = "Wolves";
+    box->InserEmotionInCarat(7);
+    box->InsertTipsLinkInCarat("Sword", "", {}, Red);
+    box->InsertTipsLinkInCarat("Sword", "", sword, Red);
+    box->InsertFamilyRecruitInCarat(wolves);
+    box->AppendFamilyRecruit(wolves);
+    box->Refresh();
+    EXPECT_EQ(state(), "<7>+[Sword]+[Wolves]|+[Wolves]");
+    const auto& link = static_cast<const RichEditboxTextBase&>(*box->GetComponents()[1]);
+    EXPECT_EQ(link.getColours().d_top_left, Red.d_top_left);
 }
 
 TEST_F(RichEditboxEditing, BackspaceErasesWhatIsBeforeTheCarat) {
@@ -141,7 +163,12 @@ TEST_F(RichEditboxEditing, KeysAndFingerSelect) {
     system().injectKeyDown(Key::LeftShift);
     for (int i = 0; i < 3; ++i) key(Key::ArrowRight);
     EXPECT_EQ(state(), "abc| (abc)");
+    system().injectKeyDown(Key::LeftShift);
+    EXPECT_EQ(state(), "abc|") << "a new selection begins";
+    key(Key::ArrowLeft);
+    EXPECT_EQ(state(), "ab|c (c)");
     system().injectKeyUp(Key::LeftShift);
+    key(Key::ArrowRight);
     key(Key::ArrowRight);
     EXPECT_EQ(state(), "abc|");
 

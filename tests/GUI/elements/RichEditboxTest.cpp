@@ -66,6 +66,41 @@ TEST_F(RichEditboxTest, ABoxWithoutWidthWaitsForItsSize) {
     EXPECT_EQ(lines(*chat), "a/b/c");
 }
 
+TEST_F(RichEditboxTest, ABoxWithoutHeightKnowsHowHighItsTextIs) {
+    RichEditbox* const tip = makeBox("tip", Rect(0, 0, 100, 0), true);
+    tip->AppendText("0123456789abc");
+    tip->Refresh();
+    EXPECT_EQ(tip->GetExtendSize(), Size(100, 2 * LineHeight));
+}
+
+TEST_F(RichEditboxTest, WhatMakesNoSenseIsNotAppended) {
+    const auto appended = [this] {
+        chat->Refresh();
+        return chat->GetComponents().size();
+    };
+    chat->AppendEmotion(-1);
+    chat->AppendImage(nullptr, 0, 0);
+    TipsLinkInf sword;
+    sword.type = 1;
+    chat->AppendTipsLink("[Sword]", "", sword);
+    sword.key = 7;
+    chat->AppendTipsLink("", "", sword);
+    EXPECT_EQ(appended(), 0u);
+    chat->AppendTipsLink("[Sword]", "", sword);
+    EXPECT_EQ(appended(), 1u);
+    sword.type = 0;
+    chat->AppendTipsLink("[Sword]", "", sword);
+    EXPECT_EQ(appended(), 1u);
+}
+
+TEST_F(RichEditboxTest, ANewSizeShowsTheNewestLine) {
+    for (const char* line : {"a", "b", "c", "d", "e"}) appendLine(line);
+    chat->HandleTop();
+    EXPECT_EQ(chat->getVertScrollbar()->getScrollPosition(), 0);
+    chat->setHeight({0, 2 * LineHeight});
+    EXPECT_EQ(chat->getVertScrollbar()->getScrollPosition(), 3 * LineHeight);
+}
+
 TEST_F(RichEditboxTest, TheOldestLinesGo) {
     chat->setMaxLineCount(3);
     for (const char* line : {"a", "b", "c", "d", "0123456789xyz"}) appendLine(line);
@@ -109,6 +144,8 @@ TEST_F(RichEditboxTest, AReaderWhoScrollsBackIsNotDisturbed) {
     EXPECT_EQ(bar->getScrollPosition(), LineHeight);
 
     bar->setScrollPosition(5);
+    EXPECT_EQ(chat->GetLineScreenPos(2), Vector2(100, 100 + 2 * LineHeight - 5));
+    EXPECT_EQ(shown(*chat->GetComponentByPos({105, 100 + 2 * LineHeight - 4})), "c");
     appendLine("e");
     chat->Clear();
     EXPECT_EQ(chat->GetLineCount(), 4u);
@@ -159,6 +196,7 @@ TEST_F(RichEditboxTest, WhatComesInDoesNotLock) {
 TEST_F(RichEditboxTest, AClearedChatDoesNotLock) {
     chat->SetSrollBarLockTime(30);
     for (const char* line : {"a", "b", "c", "d"}) appendLine(line);
+    chat->AppendText("not shown yet");
     chat->Clear();
     for (const char* line : {"e", "f"}) appendLine(line);
     EXPECT_EQ(lines(*chat), "e~/f~");
@@ -199,6 +237,8 @@ TEST_F(RichEditboxTest, EmoticonsShrinkWhenManyLinesHaveThem) {
     std::vector<int> ids{1};
     chat->GetAllEmotionID(ids);
     EXPECT_EQ(ids, (std::vector<int>{7, 7, 7}));
+    EXPECT_EQ(RichEditbox::GetEmotionScaleByLineNum(2, 2), Vector2(1, 1));
+    EXPECT_EQ(RichEditbox::GetEmotionScaleByLineNum(4, 4), Vector2(1, 1));
 
     // Only the emoticons in the given range of components are animated.
     const auto& first = *chat->GetComponents()[0];

@@ -174,6 +174,8 @@ TEST_F(RichTextMarkup, TreeRowsKnowThreeElements) {
             taken += std::to_string(image->GetNumber());
     }
     EXPECT_EQ(taken, "a*7[b]");
+    row.ParseChildrenCompentText(R"(<T t="c"/>)");
+    EXPECT_EQ(row.getCompents().size(), 1u);
 }
 
 }  // namespace

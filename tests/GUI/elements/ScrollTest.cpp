@@ -1,4 +1,6 @@
 // Scroll bars, sliders, and panes that are scrolled by the finger.
+#include <sstream>
+
 #include "GUI/include/elements/PushButton.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "GUI/include/elements/Scrollbar.h"
@@ -96,7 +98,14 @@ TEST_F(ScrollTest, WaysToScrollABar) {
                   },
                   180},
                  {"thumb", [] { press(110, 170), slide(300, 190); }, 300},
-                 {"thumb, past the end", [] { press(110, 170), slide(110, 500); }, 400}};
+                 {"thumb, past the end", [] { press(110, 170), slide(110, 500); }, 400},
+                 {"right button on the thumb",
+                  [] {
+                      press(110, 170, RightButton);
+                      slide(110, 190);
+                      release(110, 190, RightButton);
+                  },
+                  200}};
     for (const auto& [way, go, position] : cases) {
         SCOPED_TRACE(way);
         clock.advance(1);
@@ -130,6 +139,16 @@ TEST_F(ScrollTest, ARangeHoldsItsThumb) {
     thumb->setVertRange(0.8f, 0.2f);
     EXPECT_EQ(thumb->getVertRange(), Thumb::Range(0.8f, 0.8f));
     EXPECT_EQ(thumb->getYPosition(), UDim(0.8f, 0));
+    thumb->setHorzRange(0.3f, 0.6f);
+    EXPECT_EQ(thumb->getPosition(), UVector2({0.3f, 0}, {0.8f, 0}));
+}
+
+TEST_F(ScrollTest, LayoutsLeaveTheThumbToTheLook) {
+    std::ostringstream layout;
+    windows().writeWindowLayoutToStream(*addBar(), layout);
+    EXPECT_NE(layout.str().find("DocumentSize"), std::string::npos);
+    for (const char* name : {"VertFree", "VertRange"})
+        EXPECT_EQ(layout.str().find(name), std::string::npos) << name;
 }
 
 TEST_F(ScrollTest, ABarWithoutARendererSaysSo) {
@@ -148,6 +167,9 @@ TEST_F(ScrollTest, SliderValues) {
     slider->setCurrentValue(0.5f);
     press(110, 110);
     release(110, 110);
+    EXPECT_FLOAT_EQ(slider->getCurrentValue(), 0.51f);
+    press(110, 110, RightButton);
+    release(110, 110, RightButton);
     EXPECT_FLOAT_EQ(slider->getCurrentValue(), 0.51f);
     system().injectMouseWheelChange(1);
     EXPECT_FLOAT_EQ(slider->getCurrentValue(), 0.52f);
@@ -195,7 +217,8 @@ TEST_F(PaneTest, TakesTheSlidesOfItsRows) {
 TEST_F(PaneTest, IsAsLongAsItsVisibleRows) {
     addRows(10);
     EXPECT_EQ(windows().getWindow("row1")->getParent(), pane->getContentPane());
-    EXPECT_EQ(pane->getVertScrollbar()->getDocumentSize(), 500);
+    pane->setContentPaneArea(Rect(0, 0, 900, 900));
+    EXPECT_EQ(pane->getVertScrollbar()->getDocumentSize(), 500) << "the rows alone decide";
     pane->setProperty("VertScrollPosition", "0.5");
     EXPECT_EQ(position(), 250);
     EXPECT_EQ(top("row1"), -250);
@@ -207,6 +230,11 @@ TEST_F(PaneTest, IsAsLongAsItsVisibleRows) {
     EXPECT_EQ(pane->getVertScrollbar()->getDocumentSize(), 500);
     windows().getWindow("row9")->setHeight({0, 150});
     EXPECT_EQ(pane->getVertScrollbar()->getDocumentSize(), 550);
+    for (const float width : {300, 250}) {
+        windows().getWindow("row2")->setWidth({0, width});
+        EXPECT_EQ(pane->getHorzScrollbar()->getDocumentSize(), width);
+    }
+    windows().getWindow("row2")->setWidth({0, 200});
     pane->removeChildWindow(windows().getWindow("row9"));
     windows().destroyWindow("row10");
     EXPECT_EQ(pane->getProperty("ContentArea"), "l:0.000000 t:0.000000 r:200.000000 b:400.000000");
@@ -234,6 +262,31 @@ TEST_F(PaneTest, RowsThatComeInFrontLeaveTheViewWhereItIs) {
     EXPECT_EQ(windows().getWindow("row3")->GetScreenPos(), Vector2(30, 0));
     pane->setVerticalScrollPosition(0);
     EXPECT_EQ(top("row11"), 0);
+    EXPECT_EQ(pane->getHorzScrollbar()->getDocumentSize(), 230);
+    windows().getWindow("row5")->setXPosition({0, 0});
+    EXPECT_EQ(pane->getHorzScrollbar()->getDocumentSize(), 200);
+}
+
+// A row may draw outside its area, by less than its own size. The row is 50 x 40 pixels, and the
+// visible area 200 x 200.
+TEST_F(PaneTest, ARowIsDrawnWhileItsPicturesCanBeInSight) {
+    Window* const view = make("view", sheet, Rect(300, 300, 500, 500));
+    Window* const rows =
+        make("rows", view, Rect(0, 0, 200, 200), ScrolledContainer::WidgetTypeName);
+    Window* const row = make("row", rows, Rect(0, 0, 50, 40));
+    static int drawn;
+    row->subscribeEvent(Window::EventRenderingEnded,
+                        SubscriberSlot(+[](const EventArgs&) { return ++drawn > 0; }));
+    const std::pair<Vector2, bool> cases[] = {
+        {{-99, 0}, true}, {{-100, 0}, false}, {{249, 0}, true}, {{250, 0}, false},
+        {{0, -79}, true}, {{0, -80}, false},  {{0, 239}, true}, {{0, 240}, false}};
+    for (const auto& [place, isDrawn] : cases) {
+        row->setPosition({{0, place.d_x}, {0, place.d_y}});
+        rows->invalidate();
+        drawn = 0;
+        system().renderGUI();
+        EXPECT_EQ(drawn > 0, isDrawn) << place.d_x << " " << place.d_y;
+    }
 }
 
 TEST_F(PaneTest, RowsAreDrawnOnceTheirPaneHasMovedOntoTheScreen) {
@@ -589,6 +642,8 @@ TEST_F(PaneTest, ItsSizeIsItsPage) {
     pane->setContentPaneArea(Rect(0, 0, 900, 600));
     EXPECT_EQ(pane->getHorzScrollbar()->getDocumentSize(), 900);
     EXPECT_EQ(pane->getVertScrollbar()->getDocumentSize(), 600);
+    pane->setContentPaneAutoSized(true);
+    EXPECT_EQ(pane->getHorzScrollbar()->getDocumentSize(), 700);
 }
 
 TEST_F(PaneTest, ASliderInItMovesAlone) {
