@@ -16,7 +16,7 @@ namespace fs = std::filesystem;
 using testing::EndsWith;
 using testing::HasSubstr;
 
-TEST(Library, ARealJavaVirtualMachineCallsItsEntries) {
+TEST(Library, ARealJavaVirtualMachineCallsItsEntriesAndItsCrashLeavesADump) {
 #if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
     GTEST_SKIP() << "a Java virtual machine loads no library that is built with sanitizers";
 #endif
@@ -24,11 +24,12 @@ TEST(Library, ARealJavaVirtualMachineCallsItsEntries) {
     const TemporaryFolder folder;
     const std::string classes = folder.path;
     const std::string package = SOURCE_DIR "/tests/app/java/com/kestrom/orvel/dravel/";
-    EXPECT_EQ(
-        platform::outputOf(
-            "javac -d '" + classes + "' " + package + "GameApp.java && java -cp '" + classes +
-            "' com.kestrom.orvel.dravel.GameApp " BINARY_DIR "/phone/libdravel.so " + classes),
-        "every entry is there");
+    EXPECT_THAT(
+        platform::outputOf("javac -d '" + classes + "' " + package +
+                           "GameApp.java && java -XX:+SuppressFatalErrorMessage -cp '" + classes +
+                           "' com.kestrom.orvel.dravel.GameApp " BINARY_DIR "/phone/libdravel.so " +
+                           classes),
+        testing::StartsWith("every entry is there\nDump path: " + classes));
 }
 
 // Other threads may use the static objects until the process is gone, so nothing destroys them.

@@ -1,10 +1,10 @@
 package com.kestrom.orvel.dravel;
 
-// Loads the game's library and calls it, as the Android application does.
+// Loads the game's library and calls it, as the Android application does. Then it crashes.
 public class GameApp {
     static native void setUpBreakpad(String directory);
 
-    public static void main(String[] arguments) {
+    public static void main(String[] arguments) throws Exception {
         System.load(arguments[0]);
         setUpBreakpad(arguments[1]);
         JniProxy.nativeSetMAC("02:00:00:00:00:01");
@@ -14,7 +14,10 @@ public class GameApp {
         JniProxy.nativeOnPurchaseSuccess("order", "package", "product", "token");
         JniProxy.nativeSetPostWeiboSuccess();
         JniProxy.nativeSetScreenShotCompleted();
-        System.out.print("every entry is there");
+        System.out.println("every entry is there");
+        final String own = Long.toString(ProcessHandle.current().pid());
+        new ProcessBuilder("kill", "-SEGV", own).start().waitFor();
+        Thread.sleep(10_000);  // the signal ends the process meanwhile
     }
 }
 
