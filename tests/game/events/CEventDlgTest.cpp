@@ -9,6 +9,7 @@
 #include "game/events/Milestones.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
+#include "game/role/CItem.h"
 #include "game/shell/CNetConnection.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/ScrollablePane.h"
@@ -96,6 +97,24 @@ TEST_F(CEventDlgTest, AMealIsTakenWhileItIsServed) {
     EXPECT_EQ(MainRole().GetRoleDetail().tili, stamina + 30);
 }
 
+TEST_F(CEventDlgTest, EachMealTellsHowItStands) {
+    OpenRow(0);
+    MainRole().SetServerTime(World().now() + 5 * Hour);
+    Frames();
+    EXPECT_EQ(TextOf("event/case/liangcao/des11"), "Still warm");
+    MainRole().SetServerTime(World().now() + 10 * Hour);
+    Frames();
+    EXPECT_EQ(Filled::In("event"), R"(/case/gold/time1: --:--:--
+/case/gold/time2: 00:..
+/case/liangcao: shown
+/case/liangcao/des11: Cold by now
+/case/liangcao/des21: It is served! TextColours=FF00FF00
+/case/liangcao/head: Image=zuozhe/1
+/case/liangcao/item1: frame=newcontrol11/wupinkuang3 icon=newicon0/1031
+/case/liangcao/item2: frame=newcontrol11/wupinkuang3 icon=newicon0/1031
+)");
+}
+
 TEST_F(CEventDlgTest, NewsEndWithTheirClaimOrTheirDay) {
     Wait(Hour);
     OpenRow(0);
@@ -137,6 +156,9 @@ TEST_F(CEventDlgTest, ActivitiesLieSideBySideBelowTheStatusBar) {
     EXPECT_TRUE(IsShown("topcontrol/base"));
     EXPECT_EQ(WindowOf("1eventitem").getXPosition().d_offset,
               WindowOf("0eventitem").getPixelSize().d_width);
+    Tap("1eventitem/item");
+    EXPECT_FALSE(CellOf("0eventitem/item").isSelected());
+    EXPECT_TRUE(CellOf("1eventitem/item").isSelected());
 }
 
 TEST_F(CEventDlgTest, AnOpenPageBeginsTheDayAnew) {
@@ -232,6 +254,13 @@ TEST_F(CEventDlgTest, TheWeekBeginsToday) {
     EXPECT_THAT(
         TextsOf("*weekdays/title1"),
         ElementsAre("Wednesday", "Thursday", "Friday", "Saturday", "Sunday", "Monday", "Tuesday"));
+    EXPECT_EQ(Filled::In("0weekdays"),
+              R"(/text: The Training Hall teaches twice as much. TextColours=FFFFFFFF
+/title1: Wednesday
+)");
+    EXPECT_EQ(Filled::In("1weekdays"), R"(/text: Try your luck at the wheel. TextColours=FF999999
+/title1: Thursday
+)");
     Open<CWeekdaysDlg>();
     EXPECT_TRUE(IsShown("weekdays"));
 }
@@ -247,6 +276,9 @@ TEST_F(CEventDlgTest, MarksOfSpendingAreClaimedOnce) {
     SendToServer(Sent<task::CGainConsumeReward>().at(0));
     Frames(3);
     EXPECT_EQ(server::countItems(Role(), 3802), bundles + 1);
+    Tap("battlereward/sure");
+    Tap("3leijixiaohao/cell_img");
+    EXPECT_TRUE(IsShown("showitems")) << "a tap on a pack shows what it holds";
 }
 
 TEST_F(CEventDlgTest, TheTopUpCountsDownToItsEnd) {
@@ -283,6 +315,8 @@ TEST_F(CEventDlgTest, TheMonthCardIsBoughtAndItsGiftTakenOnceADay) {
     EXPECT_FALSE(IsEnabled("*/scroll_bk/btn_get"));
     IfOpen(&CEventDlg::OpenActivityByID, 8);
     EXPECT_FALSE(IsEnabled("*/scroll_bk/btn_get")) << "also when the panel is drawn anew";
+    EXPECT_EQ(TextsOf("*yuekaitem/txt").size(),
+              CItem::GetPackContents(KnownItems::MonthCardGift).size());
 
     Tap("battlereward/sure");
     Wait(24 * Hour);

@@ -93,6 +93,22 @@ TEST_F(CTimetaskDlgTest, ATaskNeedsAPlaceAndItsSilver) {
     EXPECT_EQ(LastTip(), MessageText(213));
 }
 
+TEST_F(CTimetaskDlgTest, TheLastSilverBuysATaskInTheFirstFreePlace) {
+    server::Player& player = Enter("veteran");
+    OpenHall();
+    Occupy({1});
+    EXPECT_EQ(TextOf("1mtaskitem/back/price"), "1200");
+    server::take(player, server::Currency::Silver, player.role.money - 1200);
+    Tap("1mtaskitem/back/go");
+    TapRow("*militarychooseitem/check", "Dorrin");
+    SetAnswers(Answers::Off);
+    Tap("militarychoose/sure");
+    const auto request = Sent<task::CBeginHeroTimeTask>().at(0);
+    EXPECT_EQ(request.slot, 2);
+    EXPECT_EQ(request.taskId, 2);
+    EXPECT_EQ(request.heroKey, MainRole().GetHeroKeyInTroopListByPos(2));
+}
+
 TEST_F(CTimetaskDlgTest, TellsOfItsNewsOnlyWhenItChanges) {
     Enter("veteran");
     int told = 0;
@@ -118,12 +134,19 @@ TEST_F(CTimetaskDlgTest, ATaskRunsOnBehindALock) {
     EXPECT_TRUE(IsShown("timetask/case/task4/text"));
 }
 
-TEST_F(CTimetaskDlgTest, StandsStillForABeginner) {
+TEST_F(CTimetaskDlgTest, StandsStillUntilLevel15AndItsThirdPlaceOpensAt32) {
     Enter("Nora");
+    MainRole().GetRoleDetail().level = 14;
     Occupy({1});
     Wait(2 * Minute);
     EXPECT_EQ(StateOf(0), TrainingPlace::Busy);
     EXPECT_FALSE(MainRole().HasNews(News::Stronger, 1));
+    for (const int level : {15, 31, 32}) {
+        MainRole().GetRoleDetail().level = static_cast<int16_t>(level);
+        Frames();
+        EXPECT_EQ(StateOf(0), TrainingPlace::Free);
+        EXPECT_EQ(StateOf(2), level < 32 ? TrainingPlace::Locked : TrainingPlace::Free);
+    }
 }
 
 TEST_F(CTimetaskDlgTest, ShowsTheStateOfEachPlaceAndWhatATaskBrings) {

@@ -97,6 +97,17 @@ TEST_F(DayRewardsTest, AMissedDayCostsGoldAndCountsForTheMonth) {
                 ElementsAre("领取", "不可领", "不可领", "不可领", "不可领"));
 }
 
+TEST_F(DayRewardsTest, TheNextDaysRewardOpensAtMidnight) {
+    constexpr const char* NextDay = "10signinrewarditem/buy";
+    Enter("veteran");
+    Open<CSigninRewardDlg>();
+    const size_t rows = TextsOf("*signinrewarditem/buy").size();
+    EXPECT_EQ(TextOf(NextDay), "不可领");
+    Wait(server::World::Day);
+    EXPECT_EQ(TextOf(NextDay), "领取");
+    EXPECT_EQ(TextsOf("*signinrewarditem/buy").size(), rows);
+}
+
 TEST_F(DayRewardsTest, ARowShowsItsRewardAndWhatItCosts) {
     Enter("veteran");
     Open<CNewRoleRewardDlg>();

@@ -4,7 +4,10 @@
 
 #include "demo/server/Refusal.h"
 #include "game/events/CEventDlg.h"
+#include "game/events/shop/CShopDlg.h"
 #include "game/events/shop/CVipsDlg.h"
+#include "game/heroes/CSolderGetDlg.h"
+#include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/role/battle/CBattleManager.h"
 #include "game/shell/CGameApplication.h"
@@ -13,6 +16,7 @@
 #include "protocols/Exchange.h"
 #include "protocols/Stage.h"
 #include "tests/game/Filled.h"
+#include "tests/game/IsOpen.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -177,6 +181,11 @@ TEST_F(CAddCashDlgTest, AReceiptGoesOutOnceOnEachConnectionUntilItIsConfirmed) {
 
 TEST_F(CAddCashDlgTest, AReceiptWithoutABillBringsNothing) {
     const int gold = Enter("veteran").role.yuanbao;
+    exchange::SReplyExchangeBill unasked;
+    unasked.itemId = 2;
+    Receive(unasked);
+    Frames(6);
+    EXPECT_TRUE(Sent<exchange::CSendGooglePlayRceipt>().empty()) << "it would be paid unasked";
     exchange::CSendGooglePlayRceipt forged;
     forged.orderId = L"demo-1";
     forged.productId = L"6";
@@ -232,6 +241,24 @@ TEST_F(CAddCashDlgTest, LeadsToTheVipLevelsAndOnToTheRewards) {
 
     Open<CVipitemDlg>();
     EXPECT_TRUE(IsShown("vipitem"));
+}
+
+TEST_F(CAddCashDlgTest, EachButtonOpensItsScreenWithTheStatusBar) {
+    Enter("veteran");
+    const std::pair<std::string, bool (*)()> buttons[] = {
+        {"case/back", IsOpen<CEventDlg>},
+        {"case/back2", IsOpen<CShopDlg>},
+        {"case/back11", IsOpen<CSolderGetDlg>},
+        {"background/title/close", IsOpen<CMainInterfaceNewDlg>}};
+    for (const auto& [button, isOpen] : buttons) {
+        SCOPED_TRACE(button);
+        OpenOffers();
+        EXPECT_FALSE(IsShown("topcontrol/base"));
+        Tap("addcash/" + button);
+        EXPECT_TRUE(isOpen());
+        EXPECT_TRUE(IsShown("topcontrol/base"));
+        EXPECT_FALSE(IsShown("addcash"));
+    }
 }
 
 TEST_F(CAddCashDlgTest, ShowsTheOffersAndTheWayToTheNextVipLevel) {

@@ -38,6 +38,9 @@ TEST_F(CShopDlgTest, BuysAsManyAsWereCounted) {
     EXPECT_FALSE(IsShown("buyconfirm"));
     EXPECT_EQ(MainRole().GetRoleDetail().yuanbao, gold - 12 * 20);
     EXPECT_EQ(MainRole().GetItemNumByBaseID(BagTypes::Items, 3001), stews + 12);
+    Tap("battlereward/sure");
+    Tap("shop/addcash");
+    EXPECT_TRUE(IsShown("addcash"));
 }
 
 TEST_F(CShopDlgTest, TheVipPageListsWhatIsLeftForThisLevelAndTheNext) {
