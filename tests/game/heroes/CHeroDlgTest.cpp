@@ -39,6 +39,33 @@ TEST_F(CHeroDlgTest, RowsComeOneAFrameWithTheBestFirstAndFollowTheHeroes) {
     Give(WhiteHero);
     EXPECT_EQ(Names().size(), 7u);
     EXPECT_TRUE(IsEnabled("5militaryitem/casting"));
+    MainRole().GetRoleDetail().troops.front().viceHeroKeys = {white};
+    CHeroDlg::m_sSingletonDlg->InitData();
+    Names();
+    EXPECT_EQ(TextOf("5militaryitem/already"), "Vice hero");
+}
+
+TEST_F(CHeroDlgTest, ARowsButtonsLeadToItsHeroAndTheSaleListsWhatTheTabShows) {
+    Give(Iskar);
+    Give(Iskar);
+    const std::pair<const char*, const char*> buttons[] = {
+        {"5militaryitem/item", "militaryinformation/name"},
+        {"5militaryitem/casting", "militaryevolution/case/name"},
+        {"5militaryitem/strong", "militarystrong/case/name"}};
+    for (const auto& [button, name] : buttons) {
+        Open<CHeroDlg>();
+        Names();
+        Tap(button);
+        EXPECT_EQ(TextOf(name), "Iskar") << button;
+    }
+    LeaveOnlySouls(SoulOfOddry, 1);
+    for (const auto& [tab, name] :
+         {std::pair("military/all", "Iskar"), {"military/aron", "Soul of Oddry"}}) {
+        Open<CHeroDlg>();
+        Tap(tab);
+        Tap("military/case/sale");
+        EXPECT_EQ(Column("militarychooseitem/name").front(), name);
+    }
 }
 
 TEST_F(CHeroDlgTest, EvolvingAndCultivatingWaitForTheirLevels) {

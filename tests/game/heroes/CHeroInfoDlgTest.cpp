@@ -105,6 +105,16 @@ TEST_F(CHeroInfoDlgTest, AnotherHeroTakesThisOnesPlace) {
     EXPECT_EQ(MainRole().GetHeroPosInTroopList(oddry), 4);
 }
 
+TEST_F(CHeroInfoDlgTest, LeadsToTheCultivationAndToTheList) {
+    ShowCard(SefaInTroop, Dlg::FromLineup);
+    Tap("militaryinformation/energy");
+    EXPECT_EQ(TextOf("militarystrong/case/name"), "Sefa");
+    ShowCard(SefaInTroop, Dlg::Drawn, 1);
+    Tap("militaryinformation/list");
+    EXPECT_TRUE(IsShown("0militaryitem"));
+    EXPECT_FALSE(IsShown("militaryinformation"));
+}
+
 TEST_F(CHeroInfoDlgTest, GoesWithItsHero) {
     const int oddry = Give(Oddry);
     ShowCard(oddry, Dlg::FromList);

@@ -113,6 +113,22 @@ TEST_F(CHeroSelectDlgTest, ASaleListsThePlainestFirstAndPaysWhatItShows) {
               std::to_string(souls + 2 * WorthOf(1) + 16 * WorthOf(4)));
 }
 
+TEST_F(CHeroSelectDlgTest, EachShortcutTicksTheHeroesOfOneColour) {
+    for (const int hero : {WhiteHero, GreenHero, Iskar, Oddry}) Give(hero);
+    const std::pair<std::string, std::vector<bool>> shortcuts[] = {
+        {"salebai", {true, false, false, false}},
+        {"salelv", {false, true, false, false}},
+        {"salellan", {false, false, true, false}}};
+    for (const auto& [button, expected] : shortcuts) {
+        Chooser().InitData(Dlg::SellHeroes, nullptr, nullptr);
+        Offered();
+        Tap("mainpack/background/title/" + button);
+        std::vector<bool> ticked;
+        for (int row = 0; row < 4; ++row) ticked.push_back(IsTicked(row));
+        EXPECT_EQ(ticked, expected) << button;
+    }
+}
+
 TEST_F(CHeroSelectDlgTest, AShortcutTicksRowsBeyondThePage) {
     for (int i = 0; i < 15; ++i) Give(GreenHero);
     Give(Iskar);
@@ -187,12 +203,17 @@ TEST_F(CHeroSelectDlgTest, ATradeTakesTheHeroesThatItNamesIfTheyHaveEvolvedEnoug
     Give(Kelda, 1);
     const int tamsel = Give(Tamsel, 2);
     const int iskar = Give(Iskar, 1);
+    Hero& captain = server::ownHero(Role(), TamselInTroop);
+    captain.evolution = 2;
+    server::refreshHero(Role(), captain);
+    Frames();
     SetAnswers(Answers::Off);
     Chooser().InitHeroExchangeData(Dlg::Exchange, 3, 1, {Tamsel, Iskar});
     Confirm();
     EXPECT_EQ(Offered(), (Texts{"Tamsel", "Iskar"}));
     Tick(0);
     Tick(1);
+    MainRole().m_eventHeroChange.Bingo();
     Confirm();
     const auto sent = Sent<item::CRequestTradeItems>();
     ASSERT_EQ(sent.size(), 1u);

@@ -2,6 +2,9 @@
 
 #include "demo/server/Stats.h"
 #include "game/shell/ui/CGameUImanager.h"
+#include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/elements/RichEditboxComponents.h"
+#include "GUI/include/Image.h"
 #include "tests/game/Filled.h"
 #include "tests/game/heroes/HeroesFixture.h"
 
@@ -85,7 +88,16 @@ TEST_F(CHeroUpgradeDlgTest, ShowsBothCopiesUntilOneIsUsedUp) {
     const int hero = Give(Iskar, 1);
     const int copy = Give(Iskar, 2);
     Evolve(hero);
+    EXPECT_TRUE(CGameUImanager::GetInstance()->IsWindowHaveEffect(&WindowOf(Add)));
     Evolve(hero, copy);
+    EXPECT_FALSE(CGameUImanager::GetInstance()->IsWindowHaveEffect(&WindowOf(Add)));
+    for (const auto& [box, label] : {std::pair("list1", "gong"), {"list9", "shi"}}) {
+        const auto& parts = dynamic_cast<GUI::RichEditbox&>(
+                                WindowOf(std::string("militaryevolution/case/tips/") + box))
+                                .GetComponents();
+        const auto& image = dynamic_cast<const GUI::RichEditboxImageComponent&>(*parts.at(0));
+        EXPECT_EQ(image.getImage()->getName(), label);
+    }
     EXPECT_EQ(Filled::In("militaryevolution"),
               R"(/case/add: frame=newcontrol11/wupinkuang4 icon=rolehead/9301
 /case/addname: Iskar

@@ -112,6 +112,21 @@ TEST_F(CHeroXiulianDlgTest, ManyCultivationsForGoldAreCountedPaidAndKept) {
     Tap(Name("yijianbaoliu"));
     EXPECT_EQ(TextOf(Name("tips/num")), "106");
     EXPECT_EQ(Buttons(), Idle);
+    EXPECT_EQ(Costs(), (Texts{"2/40", "1/40", "10/19900"}));
+}
+
+TEST_F(CHeroXiulianDlgTest, AfterARefusalToKeepManyThePlayerCanCultivateOrDropThem) {
+    Tap(Name("tips/yuanbao"));
+    Tap(Name("yijianpeiyang"));
+    Tap("buyconfirm/jia10");
+    Tap("buyconfirm/queren");
+    SetAnswers(Answers::Off);
+    Tap(Name("yijianbaoliu"));
+    Receive(server::notice(server::refusal::Impossible));
+    EXPECT_EQ(Buttons(), (Texts{"ok", "yijianbaoliu", "drop"}));
+    Tap(Name("drop"));
+    EXPECT_EQ(Buttons(), Idle);
+    EXPECT_EQ(Costs(), (Texts{"2/39", "1/39", "10/19890"}));
 }
 
 TEST_F(CHeroXiulianDlgTest, AResultCanBeKeptAfterAReconnectAndIsThenNotShownAgain) {

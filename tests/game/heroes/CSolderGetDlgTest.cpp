@@ -73,6 +73,7 @@ TEST_F(CSolderGetDlgTest, CopperDrawsComeBackAfterDaysWithoutTheDialogOrTheServe
 TEST_F(CSolderGetDlgTest, TheCardComesASecondAfterTheDrawAndDrawsTheSameTierAgain) {
     Open<CSolderGetDlg>();
     Tap(Name("silver/ok"));
+    EXPECT_TRUE(IsShown("texiao"));
     Wait(700);
     EXPECT_FALSE(IsShown("militaryinformation"));
     Wait(400);
@@ -91,6 +92,10 @@ TEST_F(CSolderGetDlgTest, TenDrawsShowNineAndACardAndLeaveTheFreeOnes) {
     Tap("Root/back/confirm/in");
     EXPECT_TRUE(IsShown("militaryinformation/mid/shilian"));
     EXPECT_EQ(MainRole().GetHeroColumn().GetAll().size(), 15u);
+    Tap("militaryinformation/mid/shilian");
+    EXPECT_EQ(MainRole().GetHeroColumn().GetAll().size(), 25u);
+    Wait(1100);
+    Tap("Root/back/confirm/in");
     Tap("militaryinformation/trans");
     EXPECT_EQ(TextOf(Name("gold/word1")), "Free draw!");
     EXPECT_EQ(TextOf(Name("copper/word1")), "Free today: 5/5");

@@ -40,6 +40,7 @@ TEST_F(CTujianDlgTest, TheHighestBitIsTheFirstHeroWhoseCardPagesRound) {
     EXPECT_FALSE(IsShown("8tujianitem"));
     Tap("0tujianitem/item4");
     EXPECT_EQ(Card(), "Brannoc");
+    EXPECT_FALSE(IsShown("topcontrol/base"));
     Texts stats;
     for (const char* stat : {"bingli", "gong", "fang", "ji", "shi"})
         stats.push_back(TextOf(std::string("militaryinfo/infoback/") + stat));
@@ -50,9 +51,15 @@ TEST_F(CTujianDlgTest, TheHighestBitIsTheFirstHeroWhoseCardPagesRound) {
     Tap("militaryinfo/mid/energy");
     EXPECT_EQ(Card(), "Sefa");
     Tap("militaryinfo/background/di/out");
-    Tap("tujian/help");
-    EXPECT_FALSE(IsShown("0tujianitem"));
-    EXPECT_TRUE(IsShown("tujian/case/helptext"));
+    EXPECT_TRUE(IsShown("topcontrol/base"));
+    for (const std::string tab : {"help", "all"}) {
+        Tap("tujian/" + tab);
+        EXPECT_EQ(IsShown("0tujianitem"), tab == "all");
+        EXPECT_EQ(IsShown("tujian/case/info"), tab == "all");
+        EXPECT_EQ(IsShown("tujian/case/helptext"), tab == "help");
+    }
+    Collected({INT32_MIN >> 1, 0});
+    EXPECT_TRUE(IsEnabled("0tujianitem/item3")) << "the second hero has joined";
 }
 
 TEST_F(CTujianDlgTest, EachOfSeveralQuickTapsLeafsOn) {

@@ -77,6 +77,8 @@ TEST_F(CEquipCastDlgTest, ShowsThePieceWhatRecastingAddsAndWhatIsMeltedDown) {
 
     Tap("equipcast/case/ok1");
     EXPECT_FALSE(IsShown("equipcast/case/addname"));
+    EXPECT_FALSE(
+        CGameUImanager::GetInstance()->IsWindowHaveEffect(&WindowOf("equipcast/case/add")));
     for (const int irons : {7, 6}) {
         KeepIrons(irons);
         EXPECT_EQ(CellOf("equipcast/case/add").GetTextUnit(GUI::ItemCellTextBottomRight)->text,
@@ -86,6 +88,16 @@ TEST_F(CEquipCastDlgTest, ShowsThePieceWhatRecastingAddsAndWhatIsMeltedDown) {
     Open<CEquipCastDlg>().InitData(TroopAt(1).weaponKey, 0, FromLineup);
     Tap("equipcast/case/cansel");
     EXPECT_EQ(TextOf("roleinformation/case/role/name"), "Pell");
+}
+
+TEST_F(CEquipCastDlgTest, NoIronIsUsedForAPieceThatHasGone) {
+    const int sword = Give(Sword);
+    Open<CEquipCastDlg>().InitData(sword, 0, FromList);
+    Tap("equipcast/case/ok1");
+    Take(BagTypes::Equipment, sword);
+    EXPECT_FALSE(IsShown("equipcast/case/name"));
+    Tap("equipcast/case/ok");
+    EXPECT_TRUE(Sent<item::CRenewEquipByXuanTie>().empty());
 }
 
 TEST_F(CEquipCastDlgTest, UsesIronsUntilThereIsNone) {

@@ -137,20 +137,28 @@ TEST_F(CEquipDlgTest, TheCardOffersWhatItsModeAllows) {
 }
 
 TEST_F(CEquipDlgTest, ARefinedSkillsCardShowsWhatRefiningAdds) {
-    for (const int id : {Book, 5421}) {  // a skill of the role's camp, and one of another camp
+    // A skill of the role's camp, and one of another camp.
+    for (const auto& [id, grade, gain, mark] :
+         {std::tuple(int{Book}, 4, "4%", "level4"), {5421, 10, "8%", "levelup"}}) {
         dravel::gsp::Item& book = server::ownItem(Role(), BagTypes::Skills, Give(id));
-        book.tips = server::tipsOf(dravel::gsp::item::SkillItemData{1, 4, 0});
+        book.tips = server::tipsOf(dravel::gsp::item::SkillItemData{1, int8_t(grade), 0});
         server::refreshItem(Role(), book);
         Open<CEquipTipsDlg>().InitData(MainRole().GetItemByKey(BagTypes::Skills, book.itemKey),
                                        FromList, 0);
         Wait(1000);
         for (const char* row : {"2", "3", "4"})
-            EXPECT_EQ(TextOf(std::string("equiptips/skillname") + row), "4%") << id;
+            EXPECT_EQ(TextOf(std::string("equiptips/skillname") + row), gain);
         EXPECT_EQ(PropertyOf("equiptips/skill2", "Image"), "set:newbutton1 image:wubao") << id;
         EXPECT_EQ(PropertyOf("equiptips/image", "Image"), "set:newcontrol13 image:ji") << id;
-        EXPECT_EQ(PropertyOf("equiptips/step", "Image"), "set:newbutton1 image:level4") << id;
+        EXPECT_EQ(PropertyOf("equiptips/step", "Image"),
+                  std::string("set:newbutton1 image:") + mark);
     }
     Picture("equiptips-refined");
+    Open<CEquipTipsDlg>().InitData(
+        MainRole().GetItemByKey(BagTypes::Equipment, TroopAt(0).weaponKey), FromList, 0);
+    EXPECT_EQ(TextsOf("equiptips/skillname*").size(), 2u);
+    EXPECT_TRUE(IsShown("equiptips/skill2"));
+    EXPECT_FALSE(IsShown("equiptips/skill3"));
 }
 
 TEST_F(CEquipDlgTest, TheCardGoesWithItsItem) {

@@ -29,6 +29,22 @@ TEST_F(CEquipSaleDlgTest, SellsWhatNobodyWearsAndWarnsOfWhatIsValuable) {
     EXPECT_GT(Role().role.money, silver);
 }
 
+TEST_F(CEquipSaleDlgTest, WarnsOfPurpleAndOfRecastPieces) {
+    constexpr int BlueSword = 4007, PurpleSword = 4010;
+    dravel::gsp::Item& recast = server::ownItem(Role(), BagTypes::Equipment, Give(Sword));
+    recast.tips = server::tipsOf(item::EquipItemData{1, 1, 0});
+    server::refreshItem(Role(), recast);
+    Give(BlueSword);
+    Give(PurpleSword);
+    Open<CEquipSaleDlg>().InitData(CEquipSaleDlg::Sell, 0, 0, 0);
+    for (const auto& [row, warning] : {std::pair("1", std::string()),
+                                       {"0", MessageText(207, {L"Recruit's Sword+1"})},
+                                       {"2", MessageText(207, {L"Captain's Sword"})}}) {
+        Tap(row + std::string("equipsaleitem/check"));
+        EXPECT_EQ(LastTip(), warning);
+    }
+}
+
 TEST_F(CEquipSaleDlgTest, TheLastChoiceCountsAndWornPiecesChangeHands) {
     const Troop before = TroopAt(1);
     const int wanted = TroopAt(3).weaponKey;

@@ -116,6 +116,7 @@ TEST_F(CSkillstrongDlgTest, ASkillThatHasGoneIsNeitherShownNorSent) {
     Open<CSkillstrongDlg>().InitData(FromList, skill, {Give(Book)}, 0);
     Take(BagTypes::Skills, skill);
     EXPECT_EQ(TextOf("skillstrong/case/addname"), "");
+    EXPECT_FALSE(IsShown("skillstrong/tips/attr*"));
     Tap("skillstrong/case/ok");
     EXPECT_TRUE(Sent<item::CLevelUpSkillItem>().empty());
 }

@@ -5,10 +5,12 @@
 #include "config/Numbers.h"
 #include "config/task.h"
 #include "game/home/shared/Screens.h"
+#include "game/home/shared/Texts.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CIconManager.h"
 #include "GUI/include/PropertyHelper.h"
 #include "GUI/include/Window.h"
+#include "protocols/Fight.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -58,7 +60,11 @@ TEST_F(CBeautyDlgTest, ARestRaisesTheFavourAndIsFollowedByAPause) {
     Wait(3500);
     EXPECT_FALSE(IsShown("whorehouse/headback/info"));
     EXPECT_NEAR(WindowOf("whorehouse/headback/head").getAlpha(), 0.4, 0.2);
-    Wait(9000);
+    Wait(3500);
+    EXPECT_EQ(WindowOf("whorehouse/headback/head").getAlpha(), 1);
+    Wait(3500);
+    EXPECT_LT(WindowOf("whorehouse/headback/head").getAlpha(), 0.6) << "she fades out twice";
+    Wait(2000);
     EXPECT_GT(Favour(), before);
     EXPECT_TRUE(IsShown("whorehouse/headback/info"));
     EXPECT_EQ(TextOf("whorehouse/num"), "Evenings today: 1");
@@ -136,6 +142,8 @@ TEST_F(CBeautyDlgTest, AFullBarBeginsAnewAndHerOwnDayCountsHalfForTheReview) {
         EXPECT_EQ(Line(), GUI::String(id == DoubleToday ? Record(id).chaping : Record(id).haoping));
         Wait(12500);
         EXPECT_EQ(LastTip(), "") << "the rest ends once";
+        CBeautyDlg::m_sSingletonDlg->setBeautyInfo(1, false);
+        EXPECT_FLOAT_EQ(Favour(), 1 / 20.F) << "a friend's favour changes too";
     }
 }
 
@@ -152,6 +160,9 @@ TEST_F(CBeautyDlgTest, AnotherBeautyGivesNoReviewOfTheRest) {
 }
 
 TEST_F(CBeautyDlgTest, ACostumeNeedsACompanionWhoHasBeenWonAndEnoughSilk) {
+    server::takeItems(Role(), KnownItems::Silk, server::countItems(Role(), KnownItems::Silk));
+    server::giveItem(Role(), KnownItems::Silk, 9);
+    Frames(3);
     OpenWith({{1, 0, 0}});
     CBeautyDlg::m_sSingletonDlg->onClickBuyCos();
     Play("tap-text " + MessageText(379));
@@ -161,6 +172,12 @@ TEST_F(CBeautyDlgTest, ACostumeNeedsACompanionWhoHasBeenWonAndEnoughSilk) {
     EXPECT_FALSE(CBeautyDlg::onClickGotoXueZhan());
     Frames();
     EXPECT_EQ(LastTip(), MessageText(205));
+
+    MainRole().GetRoleDetail().level = 20;
+    OpenWith({{1, 5, 20}});
+    CBeautyDlg::m_sSingletonDlg->onClickBuyCos();
+    Play("tap-text " + MessageText(BattleMessage));
+    EXPECT_EQ(Sent<fight::msg::CEnterBloodBattle>().size(), 1u);
 }
 
 TEST_F(CBeautyDlgTest, BuysSharesAndTakesOffACostume) {

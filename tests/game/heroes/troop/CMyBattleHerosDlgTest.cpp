@@ -9,6 +9,7 @@
 #include "game/shell/ui/CIconManager.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/PropertyHelper.h"
+#include "tests/game/Filled.h"
 #include "tests/game/heroes/equipment/EquipmentScreens.h"
 #include "util/StringCover.h"
 
@@ -54,18 +55,52 @@ TEST_F(CMyBattleHerosDlgTest, ShowsAHeroWithItsThingsAndBonds) {
                                         {"nei", stats.wisdom}})
         EXPECT_EQ(TextOf(std::string("roleinformation/case/role/") + window),
                   std::to_string(std::lround(value)));
-    EXPECT_EQ(TextOf("roleinformation/case/name0"), "Warm Hands");
-    EXPECT_EQ(TextOf("roleinformation/case/name11"), "Forgefire Plate");
-    EXPECT_EQ(TextOf("roleinformation/case/name21"), "Forgefire Ram");
     EXPECT_FALSE(Beckons("roleinformation/case/skill1"));
     EXPECT_TRUE(Beckons("roleinformation/case/skill2"));
-    EXPECT_EQ(TextOf("roleinformation/case/mid0"), "Dorrin, Sefa");
-    std::string active;
-    for (const char bond : {'0', '1', '2', '3', '4', '5'})
-        if (PropertyOf(std::string("roleinformation/case/mid") + bond, "TextColours")
-                .find("FFFFE326") != std::string::npos)
-            active += bond;
-    EXPECT_EQ(active, "01") << "Brannoc, of the second bond, is in the troop too";
+    EXPECT_EQ(Filled::In("roleinformation"), R"(/case/di: AlwaysOnTop=True
+/case/headback/list/head0: frame=newcontrol11/wupinkuang4 icon=rolehead/9106
+/case/headback/list/head0/lv: 30
+/case/headback/list/head0/step: hidden
+/case/headback/list/head1: frame=newcontrol11/wupinkuang4 icon=rolehead/9107
+/case/headback/list/head1/lv: 30
+/case/headback/list/head1/step: hidden
+/case/headback/list/head2: frame=newcontrol11/wupinkuang4 icon=rolehead/9108
+/case/headback/list/head2/lv: 30
+/case/headback/list/head2/step: hidden
+/case/headback/list/head3: frame=newcontrol11/wupinkuang5 icon=rolehead/9101
+/case/headback/list/head3/lv: 30
+/case/headback/list/head3/step: hidden
+/case/headback/list/head4: frame=newcontrol11/wupinkuang5 icon=rolehead/9102
+/case/headback/list/head4/lv: 30
+/case/headback/list/head4/step: hidden
+/case/mid0: Dorrin, Sefa TextColours=FFFFE326
+/case/mid1: Brannoc TextColours=FFFFE326
+/case/mid2: Wren TextColours=FFFFFFFF
+/case/mid3: Weapon TextColours=FFFFFFFF
+/case/mid4: Mount TextColours=FFFFFFFF
+/case/mid5: Book TextColours=FFFFFFFF
+/case/name0: Warm Hands
+/case/name01: Forgefire Hammer
+/case/name1: Ember Arrow
+/case/name11: Forgefire Plate
+/case/name21: Forgefire Ram
+/case/role: Image=roleback0/0
+/case/role/attack: 431
+/case/role/defent: 331
+/case/role/hp: 3591
+/case/role/image: Image=roleandmonster6/9107
+/case/role/lv: 30
+/case/role/name: Pell
+/case/role/nei: 366
+/case/role/pinzhi: Image=newbutton1/purle
+/case/score: 6667
+/case/skill0: frame=newcontrol11/wupinkuang4 icon=newicon1/1402 number=1
+/case/skill01: frame=newcontrol11/wupinkuang4 icon=newicon0/1124 number=15
+/case/skill1: frame=newcontrol11/wupinkuang4 icon=newicon1/1403 number=1
+/case/skill11: frame=newcontrol11/wupinkuang4 icon=newicon0/1125 number=15
+/case/skill2: frame=newcontrol11/wupinkuang1 icon=newcontrol11/wupindi
+/case/skill21: frame=newcontrol11/wupinkuang4 icon=newicon0/1126 number=15
+)");
     Picture("roleinformation");
     Tap("roleinformation/case/role/image");
     EXPECT_EQ(TextOf("roleinformation/yuanfentxt").rfind("Dorrin and Sefa in the troop", 0), 0u);
@@ -103,6 +138,12 @@ TEST_F(CMyBattleHerosDlgTest, AnEmptySlotIsFilledAndAFilledOneChanged) {
     Tap(RowOf("equipsaleitem", name) + "/check");
     Tap("equipsale/sure");
     EXPECT_EQ(TroopAt(2).skillKeys, (std::list{book, own}));
+    const int plate = TroopAt(0).armourKey;
+    Tap("roleinformation/case/skill11");
+    Tap("equiptips/change");
+    TapRow("*equipsaleitem/check", "Held by Tamsel");
+    Tap("equipsale/sure");
+    EXPECT_EQ(TroopAt(2).armourKey, plate);
 }
 
 TEST_F(CMyBattleHerosDlgTest, CultivationAndTheChooserLeadBackToTheSameHero) {
