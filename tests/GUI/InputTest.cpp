@@ -73,6 +73,7 @@ struct MouseNotes {
     struct Listener {
         MouseNotes* notes;
         String event;
+        Event::ScopedConnection connection = {};
         bool onEvent(const EventArgs& args) {
             const auto& e = static_cast<const MouseEventArgs&>(args);
             notes->text << event << " " << e.position.d_x << "," << e.position.d_y << " by "
@@ -83,10 +84,11 @@ struct MouseNotes {
         }
     };
     explicit MouseNotes(Window& window) {
-        for (const char* event : {"MouseMove", "MouseButtonDown", "MouseButtonUp", "MouseClick",
-                                  "MouseDoubleClick", "MouseTripleClick", "MouseWheel"}) {
-            listeners.push_back({this, event});
-            window.subscribeEvent(event, {&Listener::onEvent, &listeners.back()});
+        for (const char* event :
+             {"MouseMove", "MouseButtonDown", "MouseButtonUp", "MouseClick", "MouseDoubleClick",
+              "MouseTripleClick", "MouseWheel", "MouseLeave"}) {
+            Listener& listener = listeners.emplace_back(Listener{this, event});
+            listener.connection = window.subscribeEvent(event, {&Listener::onEvent, &listener});
         }
     }
     std::string take() {
@@ -104,7 +106,7 @@ TEST_F(InputTest, AMouseEventSaysAllAboutThePointer) {
     MouseNotes notes(*dialog);
     dialog->setWantsMultiClickEvents(true);
     system().setMouseMoveScaling(2);
-    system().injectMousePosition(200, 150);
+    EXPECT_TRUE(system().injectMousePosition(200, 150));
     system().injectKeyDown(Key::LeftShift);
     const std::string shift = std::to_string(Shift), held = std::to_string(Shift | MiddleMouse);
     const struct {
@@ -131,6 +133,8 @@ TEST_F(InputTest, AMouseEventSaysAllAboutThePointer) {
          "MouseDoubleClick 206,142 by 0,0 button 1 keys " + shift + " clicks 0 wheel 0"},
         {[] { return system().injectMouseButtonTripleClick(RightButton); },
          "MouseTripleClick 206,142 by 0,0 button 1 keys " + shift + " clicks 0 wheel 0"},
+        {[] { return system().injectMouseDrag(3, 7, 9, 5); },
+         "MouseLeave 206,142 by 7,9 button 6 keys " + shift + " clicks 3 wheel 5"},
     };
     for (const auto& [inject, expected] : steps) {
         EXPECT_TRUE(inject()) << expected;
@@ -140,7 +144,13 @@ TEST_F(InputTest, AMouseEventSaysAllAboutThePointer) {
     EXPECT_FALSE(system().injectMouseButtonDoubleClick(LeftButton));
     EXPECT_FALSE(system().injectMouseButtonTripleClick(LeftButton));
     EXPECT_FALSE(system().injectMouseMove(0, 0));
+    EXPECT_FALSE(system().injectMouseDrag(2, 210, 160, 0));
+    EXPECT_EQ(MouseCursor::getSingleton().getPosition(), Vector2(210, 160));
+    EXPECT_FALSE(system().injectMouseSlide(2, 220, 170, 0));
+    EXPECT_EQ(MouseCursor::getSingleton().getPosition(), Vector2(220, 170));
     EXPECT_EQ(notes.take(), "");
+    system().injectMousePosition(5, 7);
+    EXPECT_EQ(notes.take(), "MouseLeave 5,7 by 0,0 button 6 keys " + shift + " clicks 0 wheel 0");
 }
 
 TEST_F(InputTest, HowCloseTheTapsOfADoubleClickHaveToBeCanBeSet) {
@@ -171,6 +181,12 @@ TEST_F(InputTest, HowCloseTheTapsOfADoubleClickHaveToBeCanBeSet) {
 
 TEST_F(InputTest, TheFingerOfATapMaySlip) {
     log.listen(dialog, {"MouseClick"});
+    static float offset;
+    dialog->subscribeEvent(
+        "MouseButtonUp", +[](const EventArgs&) {
+            offset = system().getDragOffsetX();
+            return true;
+        });
     const struct {
         float from, to;
         bool clicks;
@@ -184,6 +200,8 @@ TEST_F(InputTest, TheFingerOfATapMaySlip) {
         slide(to, 200);
         release(to, 200);
         EXPECT_EQ(log.take(), clicks ? "dialog:MouseClick" : "") << from << " to " << to;
+        // The offset counts from the left edge of the area around the press.
+        EXPECT_EQ(offset, 15 + to - from);
     }
     press(200, 200);
     slide(280, 200);
@@ -277,7 +295,11 @@ TEST_F(InputTest, ARestoringWindowGivesTheCaptureBackUnlessItsOwnerIsGone) {
 TEST_F(InputTest, AHeldButtonRepeats) {
     dialog->setMouseAutoRepeatEnabled(true);
     log.listen(dialog, {"MouseButtonDown"});
-    press(200, 200);
+    MouseNotes notes(*dialog);
+    const std::string down =
+        "MouseButtonDown 200,150 by 0,0 button 0 keys " + std::to_string(LeftMouse) + " clicks ";
+    press(200, 150);
+    EXPECT_EQ(notes.take(), down + "1 wheel 0");
     log.take();
     const auto pass = [&](float seconds) {
         system().injectTimePulse(seconds);
@@ -285,6 +307,7 @@ TEST_F(InputTest, AHeldButtonRepeats) {
     };
     EXPECT_FALSE(pass(0.3f));
     EXPECT_TRUE(pass(0.01f));
+    EXPECT_EQ(notes.take(), down + "0 wheel 0");
     EXPECT_FALSE(pass(0.05f));
     EXPECT_TRUE(pass(0.05f));
     release(200, 200);
@@ -333,34 +356,62 @@ TEST_F(InputTest, AFingerThatTremblesTapsAllTheSame) {
     EXPECT_EQ(log.take(), "box:MouseButtonDown box:MouseButtonUp box:MouseClick");
 }
 
+// Each pan begins elsewhere, with the same recogniser. Nothing of the former pan may count.
 TEST_F(InputTest, AFastPanBeginsAtOnceAndKnowsItsDirection) {
-    Gesture::GUIPanGestureRecognizer pan;
+    using namespace Gesture;
+    GUIPanGestureRecognizer pan;
     MouseEventArgs e(dialog);
-    const auto moveTo = [&](float x, float y) {
+    const auto moveBy = [&](float x, float y) {
         clock.advance(0.035);
-        e.position = {x, y};
+        e.position += {x, y};
         return pan.onMouseMove(e);
     };
-    pan.onMouseButtonDown(e);
-    EXPECT_FALSE(moveTo(2, 0));
-    EXPECT_TRUE(moveTo(22, 0));
-    EXPECT_NEAR(pan.velocityInView().d_x, 571, 1);
-    EXPECT_EQ(pan.GetPanDirection(pan.getState()), Gesture::PanRight);
-    moveTo(0, 0);
-    moveTo(10, -30);
-    EXPECT_EQ(pan.GetPanDirection(pan.getState()), Gesture::PanUp);
-    EXPECT_NEAR(pan.velocityInView().d_x, 286, 1);
-    EXPECT_NEAR(pan.velocityInView().d_y, -857, 1);
-    // The finger rests before it is lifted, so nothing slides on.
-    clock.advance(0.2);
-    pan.onMouseButtonUp(e);
-    EXPECT_EQ(pan.getState(), Gesture::Ended);
-    EXPECT_EQ(pan.velocityInView(), Vector2());
+    const struct {
+        float x, y;
+        bool isFast;  // more than 500 units a second along one axis
+        int direction;
+    } cases[] = {{20, 3, true, PanRight}, {-20, 3, true, PanLeft},  {3, 20, true, PanDown},
+                 {3, -20, true, PanUp},   {17, 3, false, PanRight}, {3, 17, false, PanDown},
+                 {9, 9, false, PanNone}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(testing::Message() << c.x << ", " << c.y);
+        e.position += {100, 100};
+        EXPECT_FALSE(pan.onMouseButtonDown(e));
+        EXPECT_FALSE(moveBy(2, 1));
+        EXPECT_EQ(moveBy(c.x, c.y), c.isFast);
+        EXPECT_NEAR(pan.velocityInView().d_x, c.x / 0.035f, 1);
+        EXPECT_NEAR(pan.velocityInView().d_y, c.y / 0.035f, 1);
+        EXPECT_EQ(pan.GetPanDirection(pan.getState()), c.direction);
+        EXPECT_EQ(moveBy(1, 0), c.isFast);
+        EXPECT_EQ(pan.onMouseButtonUp(e), c.isFast);
+        EXPECT_EQ(pan.getState(), c.isFast ? Ended : Possible);
+        EXPECT_FALSE(moveBy(90, 90)) << "no finger is down";
+        EXPECT_EQ(pan.GetEvent(0), nullptr);
+    }
+}
 
-    // If a release never arrives, the next press begins a new gesture.
-    pan.onMouseButtonDown(e);
-    EXPECT_FALSE(pan.onMouseButtonUp(e));
-    EXPECT_EQ(pan.GetEvent(0), nullptr);
+TEST_F(InputTest, AFingerThatRestsBeforeItIsLiftedThrowsNothing) {
+    Gesture::GUIPanGestureRecognizer pan;
+    MouseEventArgs e(dialog);
+    const auto moveTo = [&](double seconds, float x) {
+        clock.advance(seconds);
+        e.position.d_x = x;
+        pan.onMouseMove(e);
+    };
+    const struct {
+        double rest;
+        float tremble;
+        bool isThrown;
+    } cases[] = {{0.05, 0, true}, {0.09, 2, true}, {0.2, 0, false}, {0.2, 2, false}};
+    for (const auto& [rest, tremble, isThrown] : cases) {
+        e.position = {};
+        pan.onMouseButtonDown(e);
+        moveTo(0.035, 2);
+        moveTo(0.035, 42);
+        moveTo(rest, 42 + tremble);
+        pan.onMouseButtonUp(e);
+        EXPECT_EQ(pan.velocityInView() != Vector2(), isThrown) << rest << " " << tremble;
+    }
 }
 
 TEST_F(InputTest, ALongPressTakesTwoSecondsOnOneSpot) {
@@ -386,6 +437,10 @@ TEST_F(InputTest, ALongPressTakesTwoSecondsOnOneSpot) {
     slide(211, 200);
     system().injectTimePulse(3);
     EXPECT_EQ(steps, 2);
+    press(200, 200);
+    system().injectTouchCancel();
+    system().injectTimePulse(3);
+    EXPECT_EQ(steps, 2);
 
     // After a cancelled touch, the finger is lifted without ending the gesture.
     press(200, 200);
@@ -408,6 +463,16 @@ TEST_F(InputTest, ALongPressTakesTwoSecondsOnOneSpot) {
     slide(203, 200);
     release(203, 200);
     EXPECT_EQ(steps, 4);
+
+    // The finger may move by 10 units. Once the gesture has begun, it may go anywhere.
+    press(200, 200);
+    slide(210, 200);
+    system().injectTimePulse(2.1f);
+    EXPECT_EQ(steps, 5);
+    slide(300, 200);
+    EXPECT_EQ(steps, 6);
+    release(300, 200);
+    EXPECT_EQ(steps, 7);
 }
 
 // --- Modal and keyboard targets
@@ -491,8 +556,10 @@ TEST_F(InputTest, TypedTextGoesToTheFrontmostBox) {
     EXPECT_EQ(box->getText(), L"56\u4E2D709\uFF0F\uFF1A");
     EXPECT_EQ(sheet->getActiveChild(), box);
 
+    log.listen(box, {"CaptureLost"});
     Window* upper = make("upper", dialog, Rect(0, 0, 100, 20), "Box");
     EXPECT_TRUE(upper->isInputFocus());
+    EXPECT_EQ(log.take(), "box:CaptureLost");
     Window* panel = make("panel", dialog, Rect(0, 50, 100, 100));
     Window* inside = make("inside", panel, Rect(0, 0, 100, 20), "Box");
     EXPECT_TRUE(inside->isInputFocus());
@@ -507,6 +574,7 @@ TEST_F(InputTest, TypedTextGoesToTheFrontmostBox) {
     dialog->hide();
     EXPECT_FALSE(system().injectChar('a'));
 
+    log.take();
     log.listen(sheet, {"CharacterKey"});
     system().setDefaultKeyboardTarget(sheet);
     EXPECT_TRUE(system().injectChar('a'));
@@ -557,6 +625,30 @@ TEST_F(InputTest, KeysGoUpUntilAModalWindow) {
     EXPECT_FALSE(system().injectKeyDown(Key::Return));
     EXPECT_FALSE(system().injectKeyUp(Key::Return));
     EXPECT_TRUE(box->isInputFocus());
+}
+
+TEST_F(InputTest, AModifierIsHeldUntilBothOfItsKeysAreUp) {
+    const struct {
+        Key::Scan left, right;
+        uint32_t bit;
+    } modifiers[] = {{Key::LeftShift, Key::RightShift, Shift},
+                     {Key::LeftControl, Key::RightControl, Control},
+                     {Key::LeftAlt, Key::RightAlt, Alt}};
+    uint32_t held = 0;
+    for (const auto& [left, right, bit] : modifiers) {
+        held |= bit;
+        for (const Key::Scan key : {left, right}) {
+            system().injectKeyDown(key);
+            EXPECT_EQ(system().getSystemKeys(), held);
+        }
+        system().injectKeyUp(left);
+        EXPECT_EQ(system().getSystemKeys(), held);
+    }
+    for (const auto& [left, right, bit] : modifiers) {
+        held &= ~bit;
+        system().injectKeyUp(right);
+        EXPECT_EQ(system().getSystemKeys(), held);
+    }
 }
 
 TEST_F(InputTest, AWheelGoesUpUntilSomebodyWantsIt) {

@@ -84,5 +84,24 @@ TEST_F(WindowManagerTest, TheSystemForgetsTooltipsThatAreDestroyed) {
     system().setDefaultTooltip("");
 }
 
+TEST_F(WindowManagerTest, ATooltipGoesWithWhatHasMadeIt) {
+    for (int time = 1; time <= 2; ++time) {
+        system().setDefaultTooltip(Tooltip::WidgetTypeName);
+        EXPECT_NE(system().getDefaultTooltip(), nullptr) << time;
+    }
+    auto* const own =
+        static_cast<Tooltip*>(make("own", sheet, Rect(0, 0, 9, 9), Tooltip::WidgetTypeName));
+    system().setDefaultTooltip(own);
+    system().setDefaultTooltip("");
+    EXPECT_EQ(system().getDefaultTooltip(), nullptr);
+    EXPECT_TRUE(windows().isAlive(own)) << "the System destroys only what it has made";
+
+    Window* button = make("button", sheet, Rect(0, 0, 100, 100));
+    button->setTooltipType(Tooltip::WidgetTypeName);
+    const String tip = button->getTooltip()->getName();
+    windows().destroyWindow(button);
+    EXPECT_FALSE(windows().isWindowPresent(tip)) << "a new window may have the same names";
+}
+
 }  // namespace
 }  // namespace GUI

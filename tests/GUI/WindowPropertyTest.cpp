@@ -1,8 +1,10 @@
+#include <functional>
 #include <sstream>
 
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/Font.h"
 #include "GUI/include/MemberProperty.h"
+#include "GUI/include/RenderedStringParser.h"
 #include "GUI/include/WindowFactoryManager.h"
 #include "GUI/include/WindowProperties.h"
 #include "GUI/include/WindowRenderer.h"
@@ -90,6 +92,35 @@ TEST_F(WindowPropertyTest, WhatComesFromAboveIsNoSettingOfItsOwn) {
     EXPECT_EQ(button->getProperty("AllowModalStateClick"), "True");
     EXPECT_TRUE(button->isPropertyDefault("Disabled"));
     EXPECT_TRUE(button->isPropertyDefault("Visible"));
+}
+
+TEST_F(WindowPropertyTest, EachSettingTellsOfItsChange) {
+    DefaultRenderedStringParser parser;
+    const std::pair<std::string, std::function<void()>> changes[] = {
+        {"IDChanged", [&] { button->setID(7); }},
+        {"DestroyedByParentChanged", [&] { button->setDestroyedByParent(false); }},
+        {"ClippingChanged", [&] { button->setClippedByParent(false); }},
+        {"NonClientChanged", [&] { button->setNonClientWindow(true); }},
+        {"AlwaysOnTopChanged", [&] { button->setAlwaysOnTop(true); }},
+        {"TextParsingChanged", [&] { button->setTextParsingEnabled(false); }},
+        {"VerticalAlignmentChanged",
+         [&] { button->setVerticalAlignment(VerticalAlignment::Centre); }},
+        {"HorizontalAlignmentChanged",
+         [&] { button->setHorizontalAlignment(HorizontalAlignment::Right); }},
+        {"Rotated", [&] { button->setRotation(Vector3(0, 0, 90)); }},
+        {"SingleClickTimeoutChanged", [] { system().setSingleClickTimeout(1); }},
+        {"MouseMoveScalingChanged", [] { system().setMouseMoveScaling(2); }},
+        {"DisplaySizeChanged", [] { system().notifyDisplaySizeChanged(Size(640, 480)); }},
+        {"RenderedStringParserChanged",
+         [&] { system().setDefaultCustomRenderedStringParser(&parser); }}};
+    for (const auto& [event, change] : changes)
+        for (EventSet* set : {static_cast<EventSet*>(button), static_cast<EventSet*>(&system())})
+            log.listen(*set, "", {event});
+    for (const auto& [event, change] : changes) {
+        change();
+        EXPECT_EQ(log.take(), ":" + event);
+    }
+    system().setDefaultCustomRenderedStringParser(nullptr);
 }
 
 TEST_F(WindowPropertyTest, WritesItselfAsALayout) {

@@ -1,3 +1,5 @@
+#include <functional>
+
 #include "GUI/include/Exceptions.h"
 #include "tests/GUI/UserInterface.h"
 
@@ -31,6 +33,94 @@ TEST_F(WindowTreeTest, DrawsInBands) {
     EXPECT_EQ(order(sheet), "daefbc");
     b->moveToBack();
     EXPECT_EQ(order(sheet), "daefbc");
+}
+
+// The pointer rests where two windows lie one upon the other.
+TEST_F(WindowTreeTest, TheWindowUnderThePointerIsTheOneInFront) {
+    Window* a = make("a", sheet, Somewhere);
+    Window* b = make("b", sheet, Somewhere);
+    Window* part = make("part", b, Rect(50, 0, 60, 10));
+    system().injectMousePosition(20, 20);
+    const struct {
+        const char* what;
+        std::function<void()> act;
+        const Window* under;
+    } cases[] = {
+        {"nothing", [] {}, b},
+        {"b goes to the back", [&] { b->moveToBack(); }, a},
+        {"b comes to the front", [&] { b->moveToFront(); }, b},
+        {"a part of b takes it to the back", [&] { part->moveToBack(); }, a},
+        {"the part brings it to the front again", [&] { part->moveToFront(); }, b},
+        {"b is hidden", [&] { b->hide(); }, a},
+        {"b is shown", [&] { b->show(); }, b},
+        {"a stays in front", [&] { a->setAlwaysOnTop(true); }, a},
+        {"a does so no longer", [&] { a->setAlwaysOnTop(false); }, a},
+        {"a stays behind", [&] { a->setAlwaysOnBottom(true); }, b},
+        {"a is above all", [&] { a->setTopMost(true); }, a},
+        {"a is taken out", [&] { sheet->removeChildWindow(a); }, b},
+        {"a comes back", [&] { sheet->addChildWindow(a); }, a},
+        {"a moves away", [&] { a->CenterInParent(); }, b},
+        {"b is destroyed", [&] { windows().destroyWindow(b); }, sheet},
+    };
+    for (const auto& [what, act, under] : cases) {
+        act();
+        EXPECT_EQ(system().getWindowContainingMouse(), under) << what;
+    }
+}
+
+TEST_F(WindowTreeTest, AMessageInFrontStaysThereUntilAnOrdinaryWindowComes) {
+    Window* a = make("a", sheet, Somewhere);
+    Window* b = make("b", sheet, Somewhere);
+    make("m", sheet, Somewhere)->setMappedType("GameLook/MessageTip");
+    a->setAlwaysOnTop(true);
+    b->setTopMost(true);
+    EXPECT_EQ(order(sheet), "abm");
+    make("c", sheet, Somewhere);
+    EXPECT_EQ(order(sheet), "abmc");
+}
+
+TEST_F(WindowTreeTest, AWindowMayKeepItsPlaceWhenItIsTouchedOrAlways) {
+    Window* a = make("a", sheet, Rect(0, 0, 100, 100));
+    make("b", sheet, Rect(100, 0, 200, 100));
+    a->setRiseOnClickEnabled(false);
+    tap(50, 50);
+    EXPECT_EQ(order(sheet), "ab");
+    a->moveToFront();
+    EXPECT_EQ(order(sheet), "ba");
+    a->setZOrderingEnabled(false);
+    a->moveToBack();
+    EXPECT_EQ(order(sheet), "ba");
+    windows().getWindow("b")->setZOrderingEnabled(false);
+    tap(150, 50);
+    EXPECT_EQ(order(sheet), "ba");
+}
+
+TEST_F(WindowTreeTest, AllSubscribersOfATreeCanBeRemoved) {
+    Window* dialog = make("dialog", sheet, Somewhere);
+    Window* button = make("button", dialog, Somewhere);
+    for (Window* window : {dialog, button}) log.listen(window, {"AlphaChanged"});
+    dialog->cleanupAllEvent();
+    dialog->setAlpha(0.5f);
+    EXPECT_EQ(log.take(), "");
+}
+
+TEST_F(WindowTreeTest, AnotherRootReplacesTheFormerOne) {
+    Window* battle = make("battle", nullptr, {{0, 0}, {0, 0}, {1, 0}, {1, 0}});
+    log.listen(system(), "system", {System::EventGUISheetChanged});
+    EXPECT_EQ(system().setGUISheet(battle), sheet);
+    EXPECT_FALSE(sheet->isVisible());
+    system().injectMousePosition(20, 20);
+    EXPECT_EQ(system().getWindowContainingMouse(), battle);
+    EXPECT_EQ(system().setGUISheet(sheet), battle);
+    EXPECT_TRUE(sheet->isVisible());
+    EXPECT_FALSE(battle->isVisible());
+    EXPECT_EQ(log.take(), "system:GUISheetChanged system:GUISheetChanged");
+    log.listen(sheet, {"WindowUpdate"});
+    EXPECT_TRUE(system().injectTimePulse(0.1f));
+    EXPECT_EQ(log.take(), "sheet:WindowUpdate");
+    sheet->hide();
+    EXPECT_FALSE(system().injectTimePulse(0.1f));
+    EXPECT_EQ(log.take(), "");
 }
 
 TEST_F(WindowTreeTest, AChildHasOneParentAndNoCircle) {
@@ -216,8 +306,12 @@ TEST_F(WindowTreeTest, ChildrenAreTakenOutByNameAndNumber) {
     EXPECT_EQ(order(sheet), "ad");
     EXPECT_EQ(log.take(), "");
     EXPECT_EQ(windows().getWindow("b")->getParent(), nullptr);
-    EXPECT_TRUE(sheet->isChild(uint32_t('d')) && sheet->isChild("d"));
-    EXPECT_FALSE(sheet->isChild(uint32_t('b')) || sheet->isChild("c"));
+    for (const char* name : {"a", "b", "c", "d"}) {
+        const bool isIn = *name == 'a' || *name == 'd';
+        EXPECT_EQ(sheet->isChild(name), isIn) << name;
+        EXPECT_EQ(sheet->isChild(uint32_t(*name)), isIn) << name;
+        EXPECT_EQ(sheet->isChild(windows().getWindow(name)), isIn) << name;
+    }
 }
 
 TEST_F(WindowTreeTest, EscapeClosesTheFrontmostWindowThatItMayAndThatIsSeen) {
