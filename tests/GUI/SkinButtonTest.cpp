@@ -117,7 +117,8 @@ TEST_F(Skins, AGroupButtonWritesItsCaptionInTheColoursOfItsState) {
 }
 
 TEST_F(Skins, TabButtonsHavePicturesForTheSideThatTheyLieOn) {
-    addLook("Test/TabButton", states("TopNormal TopSelected Normal Selected"));
+    addLook("Test/TabButton", states("TopNormal TopHover TopPushed TopSelected Normal Selected") +
+                                  area("TextRenderArea"));
     WindowFactoryManager::getSingleton().addSkinWindowMapping("Test/TabButton", "GUI/TabButton",
                                                               "Test/TabButton", "Skin/TabButton");
     auto* const tabs =
@@ -137,6 +138,27 @@ TEST_F(Skins, TabButtonsHavePicturesForTheSideThatTheyLieOn) {
     tabs->getTabButtonAtIndex(0)->enable();
     tabs->setTabPanePosition(TabControl::Left);
     EXPECT_EQ(drawn(), "Selected(0 10 32 19)");
+    content->setText("a");
+    drawn();
+    // The caption has a border, which consists of eight copies beneath each character.
+    const std::vector<RecordingRenderer::Quad>& quads = renderer.getQuads();
+    ASSERT_EQ(quads.size(), 1u + 9);
+    EXPECT_EQ(quads[1].topLeftARGB, 0xFF03568Bu);
+    EXPECT_EQ(quads[9].topLeftARGB, 0xFFFFFFFFu);
+    EXPECT_EQ(quads[9].bottomRightARGB, 0xFF42C8FFu);
+
+    tabs->setTabPanePosition(TabControl::Top);
+    Window* const second = windows().createWindow("DefaultWindow", "second");
+    second->setText("b");
+    tabs->addTab(second);
+    const Rect place = areaOf(*tabs->getTabButtonAtIndex(1));
+    const auto shows = [&](const char* state) { return drawn().find(state) != std::string::npos; };
+    EXPECT_FALSE(shows("TopHover") || shows("TopPushed"));
+    EXPECT_EQ(quads.back().topLeftARGB, 0xFFBFF8FCu);
+    slide(place.d_left + 5, place.d_top + 5);
+    EXPECT_TRUE(shows("TopHover"));
+    press(place.d_left + 5, place.d_top + 5);
+    EXPECT_TRUE(shows("TopPushed"));
 }
 
 TEST_F(Skins, SomeButtonsArePicturesOfTheirOwn) {
@@ -154,6 +176,13 @@ TEST_F(Skins, SomeButtonsArePicturesOfTheirOwn) {
     EXPECT_EQ(drawn(), "frame2(10 10 15 15)");
     slide(5, 5);
     EXPECT_EQ(drawn(), "frame1(10 10 15 15)");
+    slide(500, 5);
+    EXPECT_EQ(drawn(), "frame2(10 10 15 15)");
+    log.listen(button, {AnimationButton::ClickEventName});
+    press(5, 5, RightButton);
+    EXPECT_EQ(log.take(), "");
+    press(5, 5);
+    EXPECT_EQ(log.take(), "widget:AnimationButtonClicked");
     windows().destroyWindow(button);
 
     auto* const wheel = show<IrregularFigure>("GUI/IrregularFigure", "Skin/IrregularFigure",

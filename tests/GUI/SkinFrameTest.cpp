@@ -16,12 +16,14 @@ TEST_F(Skins, AFrameShowsItsPartsAndPlacesItsContent) {
         "<Child type='GUI/Titlebar' nameSuffix='__auto_titlebar__' renderer='Skin/Titlebar' "
         "look='Test/Title'/><Child type='GUI/PushButton' nameSuffix='__auto_closebutton__'/>" +
             states("ActiveWithTitleWithFrame InactiveWithTitleWithFrame ActiveNoTitleNoFrame") +
-            area("ClientWithTitleWithFrame", 5, 10, 5, 5) + area("ClientNoTitleNoFrame", 1));
+            area("ClientWithTitleWithFrame", 5, 10, 5, 5) + area("ClientNoTitleWithFrame", 5) +
+            area("ClientNoTitleNoFrame", 1));
     EXPECT_EQ(toWidget(frame->getUnclippedInnerRect()), Rect(5, 10, 95, 35));
     EXPECT_EQ(drawn(), "InactiveWithTitleWithFrame");
     frame->activate();
     EXPECT_EQ(drawn(), "ActiveWithTitleWithFrame");
     frame->setTitleBarEnabled(false);
+    EXPECT_EQ(toWidget(frame->getUnclippedInnerRect()), Rect(5, 5, 95, 35));
     frame->setFrameEnabled(false);
     EXPECT_EQ(toWidget(frame->getUnclippedInnerRect()), Rect(1, 1, 99, 39));
     EXPECT_EQ(drawn(), "ActiveNoTitleNoFrame");

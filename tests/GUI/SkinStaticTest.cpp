@@ -1,8 +1,11 @@
 // Static frames, images and texts, and texts that move by themselves.
 #include <gmock/gmock.h>
 
+#include <functional>
+
 #include "GUI/include/elements/AnimateText.h"
 #include "GUI/include/elements/AutoScrollStaticText.h"
+#include "GUI/include/elements/LinkText.h"
 #include "GUI/include/elements/Scrollbar.h"
 #include "tests/GUI/Skins.h"
 
@@ -157,8 +160,15 @@ TEST_F(SkinText, ScrollsWhenItHasBarsAndTheyAreEnabled) {
     EXPECT_EQ(bar->getProperty("DocumentSize"), "60.000000");
     EXPECT_EQ(bar->getProperty("StepSize"), "4.000000");
     slide(5, 5);
+    EXPECT_THAT(letters(), testing::HasSubstr(" 0,20 "));
     system().injectMouseWheelChange(-2);
     EXPECT_THAT(letters(), testing::HasSubstr(" 0,12 "));
+    text->setText("abcdefgh ijklmnop rst");
+    EXPECT_THAT(letters(), testing::HasSubstr(" 0,20 ")) << "another text begins at its top";
+    text->setHeight({0, 60});
+    EXPECT_FALSE(bar->isVisible());
+    text->setHeight({0, 40});
+    EXPECT_TRUE(bar->isVisible());
     // When the look is set again, the scroll bars are created anew.
     text->setLookNFeel("Test/Look");
     bar = text->getChild("widget__auto_vscrollbar__");
@@ -187,6 +197,25 @@ TEST_F(SkinText, ScrollsSidewaysFromWhereItIsAligned) {
         text->setProperty("HorzFormatting", formatting);
         bar->setScrollPosition(4);
         EXPECT_THAT(letters(), testing::StartsWith(start)) << formatting;
+    }
+}
+
+TEST_F(SkinText, ALinkShowsHowItIsTouched) {
+    Window* const link =
+        show("GUI/LinkText", "Skin/LinkText", area("LinkTextRenderingArea", 5, 7, 0, 0));
+    link->setText("a");
+    const struct {
+        std::function<void()> act;
+        uint32_t colour;
+        const char* letters;
+    } cases[] = {{[] {}, 0xFFFFFF00, "5,7 "},
+                 {[] { slide(50, 20); }, 0xFFFF0000, "5,7 "},
+                 {[] { press(50, 20); }, 0xFFA9A9A9, "6,8 "},
+                 {[&] { link->disable(); }, 0xFF7F7F7F, "5,7 "}};
+    for (const auto& c : cases) {
+        c.act();
+        EXPECT_EQ(colours(), std::vector<uint32_t>{c.colour});
+        EXPECT_EQ(letters(), c.letters);
     }
 }
 

@@ -50,6 +50,35 @@ TEST_F(ButtonTest, TheClickComesWhenTheButtonStandsStillAgain) {
     EXPECT_EQ(log.take(), "button:Clicked");
 }
 
+TEST_F(ButtonTest, WithoutItsAnimationEachQuickTapIsAClick) {
+    auto* const button = add<PushButton>("button", 0);
+    button->setPressAnimationEnabled(false);
+    log.listen(button, {"Clicked"});
+    for (int i = 0; i < 2; ++i) {
+        press(50, 25);
+        EXPECT_EQ(log.take(), "");
+        release(50, 25);
+        EXPECT_EQ(log.take(), "button:Clicked");
+    }
+    press(50, 25);
+    release(150, 25);
+    wait(1);
+    EXPECT_EQ(log.take(), "");
+    EXPECT_EQ(button->GetClickAniScale(), 1);
+}
+
+TEST_F(ButtonTest, AHeldButtonRepeatsUntilTheFingerLeavesIt) {
+    auto* const button = add<PushButton>("button", 0);
+    button->setMouseAutoRepeatEnabled(true);
+    log.listen(button, {"MouseButtonDown"});
+    press(50, 25);
+    wait(0.32f);
+    EXPECT_EQ(log.take(), "button:MouseButtonDown button:MouseButtonDown");
+    slide(150, 25);
+    wait(1);
+    EXPECT_EQ(log.take(), "");
+}
+
 TEST_F(ButtonTest, WhatIsNoClick) {
     auto* const button = add<PushButton>("button", 0);
     button->EnableDrag(true);

@@ -73,6 +73,22 @@ TEST_F(ComboboxTest, APressOutsideKeepsTheFormerChoice) {
     EXPECT_EQ(box->getText(), "high");
 }
 
+TEST_F(ComboboxTest, AFingerThatLeavesTheListChoosesNothing) {
+    tapButton();
+    tapRow(2);
+    tapButton();
+    press(50, 51);
+    EXPECT_EQ(rows(), "*low middle high ");
+    slide(500, 500);
+    EXPECT_EQ(rows(), "low middle high ");
+    release(500, 500);
+    system().injectTimePulse(0.02f);
+    EXPECT_TRUE(box->isDropDownListVisible());
+    tapAndWait(500, 500);
+    EXPECT_EQ(rows(), "low middle *high ");
+    EXPECT_EQ(box->getText(), "high");
+}
+
 TEST_F(ComboboxTest, OneTouchIsEnoughInSingleClickMode) {
     box->setProperty("SingleClickMode", "True");
     press(90, 10);
@@ -165,7 +181,9 @@ TEST_F(ComboboxTest, TheArrowKeysGoToTheNeighbours) {
 }
 
 TEST_F(ComboboxTest, TheTextFollowsWhatTheCodeSelects) {
+    log.listen(box, {"ListSelectionChanged"});
     box->setItemSelectState(1, true);
+    EXPECT_EQ(log.take(), "widget:ListSelectionChanged");
     EXPECT_EQ(rows(), "low *middle high ");
     EXPECT_EQ(box->getText(), "middle");
     box->setItemSelectState(size_t(0), false);
@@ -177,6 +195,7 @@ TEST_F(ComboboxTest, TheTextFollowsWhatTheCodeSelects) {
     box->clearAllSelections();
     EXPECT_EQ(rows(), "low middle high ");
 
+    log.take();
     log.listen(box, {"TextChanged", "MaximumTextLengthChanged"});
     box->setText("typed");
     EXPECT_EQ(box->getEditbox()->getText(), "typed");

@@ -10,6 +10,7 @@ class DragTest : public Widgets {
 protected:
     DragTest() {
         make("target", sheet, Rect(200, 0, 300, 100));
+        make("hidden", sheet, Rect(200, 0, 300, 100))->hide();
         item = add<DragContainer>("item", Rect(10, 10, 60, 60));
         make("picture", item, Rect(0, 0, 50, 50))->setMousePassThroughEnabled(true);
         log.listen(windows().getWindow("target"),
@@ -25,6 +26,7 @@ protected:
 
 TEST_F(DragTest, ItFollowsThePointerAndSpringsBack) {
     item->setDragCursorImage(&picture());
+    log.listen(item, {"DragDropTargetChanged"});
     press(20, 20);
     slide(28, 20);
     EXPECT_FALSE(item->isBeingDragged());
@@ -38,14 +40,39 @@ TEST_F(DragTest, ItFollowsThePointerAndSpringsBack) {
     slide(250, 50);
     EXPECT_EQ(place(), "x:240 y:40");
     slide(251, 50);
-    EXPECT_EQ(log.take(), "item:DragStarted target:DragDropItemEnters");
+    EXPECT_EQ(log.take(), "item:DragStarted item:DragDropTargetChanged target:DragDropItemEnters");
     slide(150, 50);
     release(150, 50);
-    EXPECT_EQ(log.take(), "target:DragDropItemLeaves item:DragEnded");
+    EXPECT_EQ(log.take(), "item:DragDropTargetChanged target:DragDropItemLeaves item:DragEnded");
     EXPECT_EQ(place(), "x:10 y:10");
     EXPECT_EQ(item->getAlpha(), 0.8f);
     EXPECT_EQ(MouseCursor::getSingleton().getImage(), nullptr);
     EXPECT_TRUE(item->isClippedByParent());
+}
+
+TEST_F(DragTest, ClippingThatIsSwitchedOnInADragTakesEffectAfterIt) {
+    item->setClippedByParent(false);
+    for (const bool clipped : {false, true}) {
+        press(20, 20);
+        slide(40, 20);
+        item->setClippedByParent(clipped);
+        EXPECT_FALSE(item->isClippedByParent());
+        release(40, 20);
+        EXPECT_EQ(item->isClippedByParent(), clipped);
+    }
+}
+
+TEST_F(DragTest, ADragBeginsNinePixelsFromThePress) {
+    const struct {
+        float x, y;
+        bool begins;
+    } cases[] = {{28, 12, false}, {29, 20, true}, {11, 20, true}, {20, 29, true}, {20, 11, true}};
+    for (const auto& [x, y, begins] : cases) {
+        press(20, 20);
+        slide(x, y);
+        EXPECT_EQ(item->isBeingDragged(), begins) << x << ", " << y;
+        release(x, y);
+    }
 }
 
 TEST_F(DragTest, ATapLeavesItAsItIs) {
@@ -64,10 +91,13 @@ TEST_F(DragTest, ItCanHangAtAFixedPoint) {
     slide(40, 20);
     slide(150, 50);
     EXPECT_EQ(place(), "x:145 y:60");
-    item->setDragCursorImage("paper", "picture");
+    log.take();
+    log.listen(item, {"DragMouseCursorChanged"});
+    for (int i = 0; i < 2; ++i) item->setDragCursorImage("paper", "picture");
     EXPECT_EQ(MouseCursor::getSingleton().getImage(), &picture());
     item->setDragCursorImage(DefaultMouseCursor);
     EXPECT_EQ(MouseCursor::getSingleton().getImage(), nullptr);
+    EXPECT_EQ(log.take(), "item:DragMouseCursorChanged item:DragMouseCursorChanged");
 }
 
 TEST_F(DragTest, ItStaysWhereTheTargetPutsIt) {
@@ -97,7 +127,10 @@ TEST_F(DragTest, OneClickPicksItUpAndTheNextDropsIt) {
     EXPECT_EQ(place(), "x:10 y:10");
 
     slide(250, 60);
-    EXPECT_TRUE(item->pickUp());
+    item->setStickyModeEnabled(false);
+    EXPECT_FALSE(item->pickUp());
+    EXPECT_FALSE(item->isBeingDragged());
+    EXPECT_TRUE(item->pickUp(true));
     EXPECT_EQ(place(), "x:225 y:35") << "by its middle";
     EXPECT_EQ(log.take(), "target:DragDropItemEnters");
     item->setDraggingEnabled(false);

@@ -109,15 +109,26 @@ TEST_F(EditboxTest, ADoubleTapSelectsAWord) {
     EXPECT_EQ(box->GetSelectText(), "two") << "the selection still begins with the word";
 }
 
+TEST_F(EditboxTest, ADoubleTapSelectsAWholePassword) {
+    box->setText("one two three");
+    box->setTextMasked(true);
+    for (int i = 0; i < 2; ++i) tap(Left + 55, Top);
+    EXPECT_EQ(box->GetSelectText(), "one two three") << "nobody sees where a hidden word ends";
+}
+
 TEST_F(EditboxTest, RefusesWhatDoesNotFit) {
     const std::vector<String> complaints{"EditboxFull", "InvalidInputAttempt"};
     log.listen(box, complaints);
     box->setMaxTextLength(7);
-    system().injectChar("0123456789");
+    system().injectChar("01234567");
     EXPECT_EQ(state(), "0123456|");
     EXPECT_EQ(log.take(), "box:EditboxFull");
     type("7");
     EXPECT_EQ(log.take(), "box:EditboxFull");
+    box->SelectAll();
+    system().injectChar("1234567");
+    EXPECT_EQ(log.take(), "") << "it fits in the place of the selected text";
+    EXPECT_EQ(state(), "1234567|");
     box->SelectAll();
     type("7");
     EXPECT_EQ(state(), "7|");
@@ -329,6 +340,14 @@ TEST_F(EditboxTest, AModalBoxTakesTheKeysThoughAnotherLiesInFront) {
     system().setModalTarget(box);
     system().UpdateKeyBoardTargetWnd();
     EXPECT_EQ(system().getKeyboardTargetWindow(), box);
+}
+
+TEST_F(EditboxTest, ABoxThatAppearsHasItsCaratAtTheEnd) {
+    type("abc");
+    key(Key::Home);
+    box->hide();
+    box->show();
+    EXPECT_EQ(state(), "abc|");
 }
 
 TEST_F(EditboxTest, ACaratIsNeverSetBehindTheEnd) {

@@ -119,8 +119,12 @@ TEST_F(FrameTest, ATitleHasTheFramesColourUnlessItBringsItsOwn) {
     frame->setText("[colour='FF00FF00']Shop", 0, false);
     EXPECT_EQ(frame->getTitlebar()->getText(), "[colour='FF00FF00']Shop");
     EXPECT_FALSE(frame->getTitlebar()->isDraggingEnabled());
+    frame->onDragMove({5, 6});
+    EXPECT_EQ(frame->GetScreenPos(), Vector2(100, 100));
     frame->setDragMovingEnabled(true);
     EXPECT_TRUE(frame->getTitlebar()->isDraggingEnabled());
+    frame->onDragMove({5, 6});
+    EXPECT_EQ(frame->GetScreenPos(), Vector2(105, 106));
     frame->setTitleBarEnabled(false);
     EXPECT_FALSE(frame->getTitlebar()->isVisible());
 }
@@ -141,10 +145,10 @@ TEST_F(FrameTest, TheCloseButtonIsTheFramesOwnEvent) {
 TEST_F(FrameTest, EachBorderAndCornerHasItsNumber) {
     frame->setSizingEnabled(true);
     std::string locations;
-    for (const float y : {3, 50, 97})
-        for (const float x : {3, 100, 197})
+    for (const float y : {7, 8, 91, 92})
+        for (const float x : {7, 8, 191, 192})
             locations += std::to_string(frame->getSizingBorderAtPoint({x, y}));
-    EXPECT_EQ(locations, "152608374");
+    EXPECT_EQ(locations, "1552600860083774") << "a border is 8 pixels wide";
     EXPECT_EQ(frame->getSizingBorderAtPoint({-1, 3}), FrameWindow::SizingNone);
 }
 
@@ -181,8 +185,10 @@ TEST_F(FrameTest, ABorderThatIsDraggedSizesTheFrame) {
                  {"top left", 102, 102, 10, 20, "l:110 t:120 r:300 b:200"},
                  {"bottom right", 298, 198, -10, 10, "l:100 t:100 r:290 b:210"},
                  {"left, up to the smallest size", 102, 150, 180, 0, "l:250 t:100 r:300 b:200"},
+                 {"bottom, up to the largest size", 200, 198, 9, 90, "l:100 t:100 r:300 b:250"},
                  {"none", 200, 150, 20, 20, "l:100 t:100 r:300 b:200"}};
     frame->setMinSize({{0, 50}, {0, 50}});
+    frame->setMaxSize({{0, 500}, {0, 150}});
     for (const auto& c : cases) {
         SCOPED_TRACE(c.border);
         drag(c.x, c.y, c.x + c.wayX, c.y + c.wayY);

@@ -81,6 +81,13 @@ TEST_F(RichTextMarkup, ColoursAndFontsComeFromTheAttributes) {
     }
 }
 
+TEST_F(RichTextMarkup, ATipsLinkMayBeUnderlined) {
+    for (const bool underlined : {false, true}) {
+        read(underlined ? "<P t='a' underline='1'/>" : "<P t='a' underline='0'/>");
+        EXPECT_EQ(first<RichEditboxTextBase>().isUnderlined(), underlined);
+    }
+}
+
 TEST_F(RichTextMarkup, ANameStandsInBrackets) {
     read("<N RoleName='Bo'/>");
     EXPECT_EQ(first<RichEditboxTextBase>().getText(), "[Bo]");
