@@ -1,3 +1,4 @@
+#include <fstream>
 #include <sstream>
 
 #include "GUI/include/Exceptions.h"
@@ -6,6 +7,7 @@
 #include "GUI/include/PixmapFont.h"
 #include "GUI/include/PropertyHelper.h"
 #include "GUI/include/RenderedStringComponents.h"
+#include "platform/Flaws.h"
 #include "tests/GUI/Fonts.h"
 #include "tests/GUI/Screen.h"
 
@@ -81,7 +83,10 @@ TEST_F(Fonts, ATextMayBeStretchedAndItsFontMayGrow) {
     EXPECT_NEAR(place(2).d_top - 20, 2 * gap, 1);
 
     const float width = font.getTextExtent("word"), height = font.getFontHeight();
+    const RenderedStringTextComponent word("word", &font);
+    EXPECT_EQ(word.getPixelSize().d_width, width);
     font.setProperty("PointSize", "24");
+    EXPECT_EQ(word.getPixelSize().d_width, font.getTextExtent("word"));
     EXPECT_NEAR(font.getTextExtent("word"), 2 * width, 5);
     EXPECT_NEAR(font.getFontHeight(), 2 * height, 1);
     EXPECT_NEAR(place(1).d_top - 20, 2 * gap, 2);
@@ -146,6 +151,49 @@ TEST_F(Fonts, ABadFileLeavesNoFont) {
     EXPECT_THROW(fonts().createFreeTypeFont("bad", 12, true, "broken.ttf"), GenericException);
     EXPECT_EQ(log.countOf("'broken.ttf' error was: unknown file format"), 1u);
     EXPECT_FALSE(fonts().isDefined("bad"));
+}
+
+TEST_F(Fonts, AFontThatHasLostItsGlyphsIsReported) {
+    platform::FlawWatcher flaws;
+    FontFiles::create();
+    EXPECT_TRUE(flaws.take().empty());
+    std::ostringstream file;
+    file << std::ifstream(root / "fonts" / FontFiles::Latin).rdbuf();
+    std::string damaged = file.str();
+    damaged.replace(damaged.find("glyf"), 4, "lost");
+    WriteDisk("fonts/damaged.ttf", damaged);
+    makeFont("damaged", 12, "damaged.ttf");
+    EXPECT_EQ(flaws.take().at(0).text, "the font damaged.ttf is damaged");
+}
+
+// The font has one size, and its characters are bitmaps. Its digits differ in width.
+TEST_F(Fonts, AFontOfBitmapsKeepsItsSizeAndItsDigitsGetOneWidth) {
+    std::string file = R"(STARTFONT 2.1
+FONT bitmaps
+SIZE 8 72 72
+FONTBOUNDINGBOX 2 8 0 -2
+STARTPROPERTIES 4
+FONT_ASCENT 6
+FONT_DESCENT 2
+CHARSET_REGISTRY "ISO10646"
+CHARSET_ENCODING "1"
+ENDPROPERTIES
+CHARS 4
+)";
+    for (const auto& [character, width] : {std::pair('0', 6), {'1', 3}, {'9', 5}, {'a', 4}})
+        file += "STARTCHAR c\nENCODING " + std::to_string(character) + "\nSWIDTH 500 0\nDWIDTH " +
+                std::to_string(width) + " 0\nBBX 2 3 0 0\nBITMAP\n40\n80\nC0\nENDCHAR\n";
+    WriteDisk("fonts/bitmaps.bdf", file + "ENDFONT\n");
+    Font& font = makeFont("bitmaps", 12, "bitmaps.bdf");
+    EXPECT_EQ(font.getTextExtent("a"), 4);
+    EXPECT_EQ(font.getTextExtent("1a9"), 6 + 4 + 6);
+    EXPECT_EQ(font.getBaseline(), 6);
+    EXPECT_EQ(font.getFontHeight(), 8);
+    const auto quads = draw([&](GeometryBuffer& b) {
+        font.drawText(b, "a1", {10, 20}, nullptr, ColourRect());
+    });
+    ASSERT_EQ(quads.size(), 2u);
+    EXPECT_EQ(quads[1].area, Rect(14, 23, 16, 26));
 }
 
 TEST_F(Fonts, NumbersMayComeFromAnotherFont) {

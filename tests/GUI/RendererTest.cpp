@@ -4,6 +4,7 @@
 #include <random>
 
 #include "GUI/include/CGUITaskManager.h"
+#include "GUI/include/elements/DragContainer.h"
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/GeometryBuffer.h"
 #include "GUI/include/RenderingSurface.h"
@@ -88,6 +89,15 @@ TEST_F(Screen, TheDisplayMayHaveOneRowMoreAboveThanBelow) {
     EXPECT_EQ(pixel(seen, 9, 1), 0x00FF00u);
     EXPECT_EQ(pixel(seen, 9, Side - 1), 0x00FF00u);
     System::getSingleton().setAdapter(&adapter);
+}
+
+// The game's display may be as large as the window. Then setDisplaySize() changes nothing.
+TEST_F(Screen, TheDisplayFillsTheWindowAtFirst) {
+    System::destroy();
+    const auto fresh = Engine2DRenderer::bootstrapSystem();
+    const Size whole(Side + 2 * Border, Side + 2 * Border);
+    EXPECT_EQ(fresh->getDisplaySize(), whole);
+    EXPECT_EQ(fresh->getDefaultRenderingRoot().getRenderTarget().getArea(), Rect({}, whole));
 }
 
 TEST_F(Screen, AReleasedTextureIsNotDrawn) {
@@ -317,6 +327,46 @@ TEST_F(Screen, AWindowWithASurfaceOfItsOwnLooksTheSame) {
     const platform::Picture turned = frame();
     EXPECT_EQ(pixel(turned, 12, 8), 0xFFFFFFu);
     EXPECT_EQ(pixel(turned, 39, 45), 0xFF0000u);
+    sign->setScale({0.5f, 0.5f, 1});
+    const platform::Picture small = frame();
+    EXPECT_EQ(pixel(small, 12, 8), 0u);
+    sign->setUsingAutoRenderingSurface(false);
+    sign->setUsingAutoRenderingSurface(true);
+    EXPECT_EQ(frame().pixels, small.pixels) << "a new surface is turned and scaled too";
+}
+
+// The page is drawn into a texture, but an item in it is drawn on the screen itself while it is
+// dragged. An item that a drag does not move has to look the same all the time.
+TEST_F(Screen, AnItemStaysInItsPlaceWhenADragBeginsAndEnds) {
+    Imageset& images = makeDot(*renderer, Green);
+    WindowManager& windows = WindowManager::getSingleton();
+    Window* const page = windows.createWindow("Canvas", "page");
+    auto* const item = static_cast<DragContainer*>(windows.createWindow("DragContainer", "item"));
+    auto* const picture = static_cast<Canvas*>(windows.createWindow("Canvas", "picture"));
+    canvas->addChildWindow(page);
+    page->addChildWindow(item);
+    item->addChildWindow(picture);
+    page->setArea({0, 11}, {0, 7}, {0, 40}, {0, 40});
+    item->setArea({0, 5}, {0, 9}, {0, 20}, {0, 16});
+    item->setClippedByParent(false);
+    item->setDragAlpha(1);
+    picture->setArea({0, 0}, {0, 0}, {1, 0}, {1, 0});
+    picture->setMousePassThroughEnabled(true);
+    picture->paint = [&](GeometryBuffer& buffer) {
+        images.getImage("all").draw(buffer, Rect(0, 0, 20, 16), nullptr, ColourRect(White));
+    };
+    page->setUsingAutoRenderingSurface(true);
+    const platform::Picture still = frame();
+    EXPECT_EQ(pixel(still, 16, 16), 0x00FF00u);
+    System& system = System::getSingleton();
+    system.injectMousePosition(20, 20);
+    system.injectMouseButtonDown(LeftButton);
+    system.injectMouseMove(9, 0);
+    EXPECT_TRUE(item->isBeingDragged());
+    EXPECT_EQ(frame().pixels, still.pixels);
+    system.injectMouseButtonUp(LeftButton);
+    EXPECT_FALSE(item->isBeingDragged());
+    EXPECT_EQ(frame().pixels, still.pixels);
 }
 
 TEST_F(Screen, APictureThatComesLateAppearsInAWindowWithATexture) {
@@ -567,7 +617,7 @@ TEST_F(Screen, AnEffectEndsBeforeWhatLiesAboveIsDrawn) {
         void performPreRenderFunctions(int) override {}
         void performPostRenderFunctions() override {
             const platform::Picture now = capture();
-            seen = {pixel(now, 12, 7), pixel(now, 42, 7)};
+            seen.insert(seen.end(), {pixel(now, 12, 7), pixel(now, 42, 7)});
         }
         bool realiseGeometry(RenderingWindow&, GeometryBuffer&) override { return true; }
         bool update(float, RenderingWindow&) override { return true; }
@@ -598,6 +648,10 @@ TEST_F(Screen, AnEffectEndsBeforeWhatLiesAboveIsDrawn) {
     EXPECT_GT(both[0], 0xB0B0B0u);
     EXPECT_EQ(both[1], 0x808080u);
     EXPECT_EQ(seen, (std::vector<uint32_t>{both[0], 0}));
+    seen.clear();
+    veils[1]->setTranslation({1, 0, 0});  // so the list of what is drawn is built again
+    EXPECT_EQ(draw(), both);
+    EXPECT_EQ(seen, (std::vector<uint32_t>{both[0], 0})) << "the effect ends once";
     veils[0]->setRenderEffect(nullptr);
     EXPECT_EQ(draw(), (std::vector<uint32_t>{0x808080, 0x808080}));
 }

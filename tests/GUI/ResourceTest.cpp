@@ -90,8 +90,10 @@ TEST(XMLAttributes, ConvertsTheNumberThatAValueBeginsWith) {
 TEST_F(ResourceTest, GroupsLeadToDirectories) {
     WriteDisk("x/a.png", "picture");
     WriteDisk("x/empty", "");
-    provider.setResourceGroupDirectory("x", "/UI/X");
-    provider.setResourceGroupDirectory("x", "");
+    for (const char* directory : {"/UI/X/", "/UI/X", ""}) {
+        provider.setResourceGroupDirectory("x", directory);
+        EXPECT_EQ(provider.getFinalFilename("A.png", "x"), "/UI/X/A.png");
+    }
     PFS::CImageData data;
     provider.loadRawDataContainer("A.PNG", data, "x");
     EXPECT_EQ(text(data), "picture");
@@ -100,6 +102,9 @@ TEST_F(ResourceTest, GroupsLeadToDirectories) {
     provider.loadRawDataContainer("a.png", data, "unknown");
     EXPECT_EQ(text(data), "picture");
     EXPECT_THROW(provider.loadRawDataContainer("", data, "x"), InvalidRequestException);
+    RawDataContainer raw;
+    for (const char* name : {"A.PNG", "empty"}) provider.loadRawDataContainer(name, raw, "x");
+    EXPECT_EQ(std::string(raw.getDataPtr(), raw.getDataPtr() + raw.getSize()), "picture");
     provider.clearResourceGroupDirectory("x");
     EXPECT_EQ(provider.getResourceGroupDirectory("x"), "");
 }
@@ -120,6 +125,10 @@ TEST_F(ResourceTest, NativeFilesAreRead) {
     PFS::CImageData data;
     for (const char* name : {"a.png", "missing"}) native.loadRawDataContainer(name, data, "x");
     EXPECT_EQ(text(data), "picture");
+    const FileVersion former = native.getVersion("a.png", "x");
+    EXPECT_EQ(native.getVersion("a.png", "x"), former);
+    WriteDisk("x/a.png", "another picture");
+    EXPECT_NE(native.getVersion("a.png", "x"), former);
 }
 
 TEST_F(ResourceTest, AMissingImageIsLoggedOnce) {

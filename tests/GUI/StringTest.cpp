@@ -72,7 +72,10 @@ TEST(String, SurvivesCopiesAndMovesOfShortAndLongTexts) {
 TEST(String, EditsWithItsOwnText) {
     String text = "0123456789abcdefghijklmnop";
     text.append(text);  // needs more memory than the text has, so the text moves to another place
-    EXPECT_EQ(text, "0123456789abcdefghijklmnop0123456789abcdefghijklmnop");
+    const std::string twice = "0123456789abcdefghijklmnop0123456789abcdefghijklmnop";
+    EXPECT_EQ(text, twice);
+    text.append(text);  // this time, the former memory of the text is freed
+    EXPECT_EQ(text, twice + twice);
     text.assign(text, 3, 4);
     EXPECT_EQ(text, "3456");
     text.insert(2, text);

@@ -48,11 +48,12 @@ TEST(Colour, GoesThroughHueSaturationAndLumination) {
         uint32_t argb;
         float hue, saturation, lumination;
     } cases[] = {
-        {0xFFFF0000, 0, 1, 0.5f},          {0xFF00FF00, 1 / 3.0f, 1, 0.5f},
-        {0xFF0000FF, 2 / 3.0f, 1, 0.5f},   {0xFFFF00FF, 5 / 6.0f, 1, 0.5f},
-        {0xFF330000, 0, 1, 0.1f},          {0xFFCCCCCC, 0, 0, 0.8f},
-        {0xFF00FF33, 11 / 30.0f, 1, 0.5f}, {0xFF3300FF, 21 / 30.0f, 1, 0.5f},
-        {0xFFFFCCCC, 0, 1, 0.9f},
+        {0xFFFF0000, 0, 1, 0.5f},           {0xFF00FF00, 1 / 3.0f, 1, 0.5f},
+        {0xFF0000FF, 2 / 3.0f, 1, 0.5f},    {0xFFFF00FF, 5 / 6.0f, 1, 0.5f},
+        {0xFF330000, 0, 1, 0.1f},           {0xFFCCCCCC, 0, 0, 0.8f},
+        {0xFF00FF33, 11 / 30.0f, 1, 0.5f},  {0xFF3300FF, 21 / 30.0f, 1, 0.5f},
+        {0xFFFFCCCC, 0, 1, 0.9f},           {0xFFCC9966, 1 / 12.0f, 0.5f, 0.6f},
+        {0xFF99CC66, 1 / 4.0f, 0.5f, 0.6f}, {0xFF336699, 7 / 12.0f, 0.5f, 0.4f},
     };
     for (const auto& [argb, hue, saturation, lumination] : cases) {
         const colour c(argb);
@@ -60,10 +61,11 @@ TEST(Colour, GoesThroughHueSaturationAndLumination) {
         EXPECT_NEAR(c.getSaturation(), saturation, 1e-5) << std::hex << argb;
         EXPECT_NEAR(c.getLumination(), lumination, 1e-5) << std::hex << argb;
         colour back;
-        back.setHSL(hue, saturation, lumination);
+        back.setHSL(hue, saturation, lumination, 0.25f);
         EXPECT_NEAR(back.getRed(), c.getRed(), 1e-5) << std::hex << argb;
         EXPECT_NEAR(back.getGreen(), c.getGreen(), 1e-5) << std::hex << argb;
         EXPECT_NEAR(back.getBlue(), c.getBlue(), 1e-5) << std::hex << argb;
+        EXPECT_EQ(back.getAlpha(), 0.25f);
     }
 }
 
