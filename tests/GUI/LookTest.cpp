@@ -99,6 +99,8 @@ TEST_F(Looks, DimensionsAreWorkedOutForTheWindow) {
         {R"(<AbsoluteDim value="7.5"/>)", 7.5f},
         {scaled + R"("Width"/>)", 110},
         {scaled + R"("Height"/>)", 50},
+        {scaled + R"("RightEdge"/>)", 110},
+        {scaled + R"("YPosition"/>)", 50},
         {R"(<ImageDim imageset="art" image="tile" dimension="Width"/>)", 30},
         {R"(<ImageDim imageset="art" image="tile" dimension="Height"/>)", 7},
         {R"(<ImageDim imageset="art" image="tile" dimension="LeftEdge"/>)", 10},
@@ -151,11 +153,16 @@ TEST_F(Looks, DimensionsAreWorkedOutForTheWindow) {
         }
     EXPECT_EQ(log.countOf("There is no image 'missing'"), 1u);
     EXPECT_EQ(log.countOf("there is no font 'missing'"), 1u);
-    const WidgetLookFeel& wrong =
-        read("Test/Look", R"(<NamedArea name="area"><Area><Dim type="Width">
-            <PropertyDim name="Alpha" type="LeftEdge"/></Dim></Area></NamedArea>)");
-    EXPECT_THROW(wrong.getNamedArea("area").getArea().getPixelRect(*window),
-                 InvalidRequestException);
+    for (const std::string wrong :
+         {R"(<PropertyDim name="Alpha" type="LeftEdge"/>)", R"(<UnifiedDim scale="1"/>)",
+          R"(<ImageDim imageset="art" image="tile"/>)", "<WidgetDim/>"}) {
+        const WidgetLookFeel& look =
+            read("Test/Look", R"(<NamedArea name="area"><Area><Dim type="Width">)" + wrong +
+                                  "</Dim></Area></NamedArea>");
+        EXPECT_THROW(look.getNamedArea("area").getArea().getPixelRect(*window),
+                     InvalidRequestException)
+            << wrong;
+    }
 }
 
 TEST_F(Looks, AnAreaLiesInItsContainer) {

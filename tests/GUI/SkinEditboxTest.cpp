@@ -325,6 +325,9 @@ TEST_F(SkinRichText, TheSelectionLiesOnABrush) {
               "character(20 0 30 20) Enabled(30 6 38 14) character(38 0 48 20) Carat(48 0 50 20)");
     box->SetBackGroundEnable(false);
     EXPECT_THAT(drawn(), testing::StartsWith("Brush(10 0 20 20) character(0 0 10 20)"));
+    box->setSelection({1, 0}, {2, 1});
+    EXPECT_THAT(drawn(), testing::StartsWith("character(0 0 10 20) character(10 0 20 20) "
+                                             "character(20 0 30 20) Brush(30 6 38 14)"));
 }
 
 TEST_F(SkinRichText, AScrollBarTakesItsRoomFromTheText) {

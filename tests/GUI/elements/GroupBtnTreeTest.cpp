@@ -88,11 +88,22 @@ TEST_F(GroupBtnTreeTest, CodeOpensAndSelects) {
     EXPECT_EQ(rows(), "a a1 *a2 b c ");
     EXPECT_THROW(tree->setItemSelectState(tree->findFirstItemWithID(5), true),
                  InvalidRequestException);
-    tree->setItemSelectState(tree->findFirstItemWithID(2), true);
+    for (int time = 0; time < 2; ++time)
+        tree->setItemSelectState(tree->findFirstItemWithID(2), true);
     EXPECT_EQ(rows(), "a *a1 a2 b c ");
     EXPECT_EQ(log.take(), "widget:ItemSelectionChanged widget:ItemSelectionChanged");
     EXPECT_TRUE(tree->isTreeItemInList(a));
     EXPECT_FALSE(tree->isTreeItemInList(tree->getSelectedItem())) << "it lies deeper";
+    tree->SetLastSelectItem(nullptr);
+    EXPECT_EQ(rows(), "a a1 a2 b c ");
+}
+
+TEST_F(GroupBtnTreeTest, AClosedBranchStandsForNoOtherLeaf) {
+    EXPECT_EQ(tapRow(2), "a b *c ");
+    GroupBtnItem* const c = tree->getSelectedItem();
+    tapRow(0);
+    tree->SetLastSelectItem(c);
+    EXPECT_EQ(tapRow(0), "a b *c ");
 }
 
 TEST_F(GroupBtnTreeTest, ButtonsStandInTheMiddle) {

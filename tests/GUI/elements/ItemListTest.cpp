@@ -126,6 +126,10 @@ TEST_F(ItemListTest, ALayoutIsToldOnce) {
 
 TEST_F(ItemListTest, RowsAreSortedByText) {
     fill("cab");
+    for (const char* mode : {"Descending", "Ascending"}) {
+        list->setProperty("SortMode", mode);
+        EXPECT_EQ(rows(), "c a b ") << "sorting is off";
+    }
     list->setProperty("SortEnabled", "True");
     EXPECT_EQ(rows(), "a b c ");
     EXPECT_EQ(areaOf(*list->getItemFromIndex(0)).d_top, 10);
@@ -190,7 +194,7 @@ TEST_F(ItemListTest, ARowThatLeavesTakesOnlyItsOwnSelection) {
     EXPECT_THROW(list->isItemSelected(2), InvalidRequestException);
 
     EXPECT_EQ(log.take(), "widget:ListItemsChanged widget:ListItemsChanged");
-    list->resetList();
+    for (int time = 0; time < 2; ++time) list->resetList();
     EXPECT_EQ(log.take(), "widget:ListItemsChanged");
     EXPECT_EQ(drawn(), "Enabled(0 0 100 120)");
     EXPECT_EQ(list->getVertScrollbar()->getDocumentSize(), 0);
@@ -208,6 +212,7 @@ TEST_F(ItemListTest, ATapSelectsOrDeselects) {
     tapRow(0);
     EXPECT_EQ(rows(), "a b c ");
     EXPECT_EQ(list->getFirstSelectedItem(), nullptr);
+    EXPECT_EQ(list->getNextSelectedItem(), nullptr);
     log.take();
     list->getItemFromIndex(1)->setProperty("Selected", "True");
     list->getItemFromIndex(0)->setProperty("Selected", "True");
@@ -244,6 +249,8 @@ TEST_F(ItemListTest, ManyRowsCanBeSelected) {
     EXPECT_EQ(list->getNextSelectedItem(), list->getItemFromIndex(2)) << "it starts with that row";
     EXPECT_EQ(list->getFirstSelectedItem(3), list->getItemFromIndex(3));
     EXPECT_EQ(list->getNextSelectedItemAfter(list->getItemFromIndex(0)), list->getItemFromIndex(2));
+    list->getItemFromIndex(0)->setSelected(true);
+    EXPECT_EQ(rows(), "*a b *c *d ");
 
     list->selectAllItems();
     EXPECT_EQ(rows(), "*a *b *c *d ");

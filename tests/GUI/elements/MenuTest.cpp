@@ -106,6 +106,8 @@ TEST_F(MenuTest, OneMenuOfABarIsOpenAtATime) {
     edit->openPopupMenu();
     bar->changePopupMenuItem(nullptr);
     EXPECT_TRUE(editMenu->isPopupMenuOpen());
+    edit->closePopupMenu();
+    EXPECT_FALSE(editMenu->isPopupMenuOpen());
 }
 
 TEST_F(MenuTest, AClickClosesAllMenusThatLedToIt) {
@@ -134,16 +136,24 @@ TEST_F(MenuTest, OnlyATapThatEndsOnItsItemClicks) {
 }
 
 TEST_F(MenuTest, AMenuOpensAndClosesWithItsItem) {
-    fileMenu->openPopupMenu();
+    for (int time = 0; time < 2; ++time) fileMenu->openPopupMenu();
     EXPECT_TRUE(file->isOpened());
     EXPECT_EQ(log.take(), "widget:PopupOpened");
-    fileMenu->closePopupMenu();
+    for (int time = 0; time < 2; ++time) fileMenu->closePopupMenu();
     EXPECT_FALSE(file->isOpened());
     EXPECT_EQ(log.take(), "widget:PopupClosed");
     for (const bool opens : {true, false}) {
         EXPECT_EQ(file->togglePopupMenu(), opens);
         EXPECT_EQ(fileMenu->isPopupMenuOpen(), opens);
     }
+}
+
+TEST_F(MenuTest, AClickClosesAMenuWithoutAnItem) {
+    auto* const menu = make<PopupMenu>("PopupMenu", "menu", sheet);
+    MenuItem* const item = add("item", menu);
+    menu->openPopupMenu();
+    tapOn(*item);
+    EXPECT_FALSE(menu->isPopupMenuOpen());
 }
 
 TEST_F(MenuTest, ItemsMakeRoomForALongerText) {

@@ -118,6 +118,9 @@ TEST_F(TableTest, ATapOnAHeadingSorts) {
         tap(100 * column + 50, 10);
         return cells();
     };
+    press(50, 10, RightButton);
+    release(50, 10, RightButton);
+    EXPECT_EQ(cells(), "x-/y-/z-/--/");
     EXPECT_EQ(tapHeading(0), "--/y-/z-/x-/") << "descending: the lowest number first";
     EXPECT_EQ(tapHeading(0), "x-/z-/y-/--/");
     tap(98, 10);  // on the border between two headings, which does not sort
@@ -193,6 +196,9 @@ TEST_F(TableTest, ItsRowsFollowTheFinger) {
     slide(50, 180);
     slide(50, 150);
     EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 30);
+    list->getVertScrollbar()->setDragScrollEnabled(false);
+    slide(50, 120);
+    EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 30);
 }
 
 TEST_F(TableTest, WhatTheUserMayDoHoldsForNewColumnsToo) {
@@ -205,6 +211,8 @@ TEST_F(TableTest, WhatTheUserMayDoHoldsForNewColumnsToo) {
     EXPECT_EQ(headings(), "b 0-150 a 150-250 c 250-350 ");
     list->setProperty("SortSettingEnabled", "False");
     EXPECT_FALSE(header->getSegments()[0]->isClickable());
+    tap(50, 10);
+    EXPECT_EQ(list->getSortDirection(), ListHeaderSegment::None);
     list->setProperty("ColumnsMovable", "False");
     list->addColumn("d", 4, {0, 50});
     EXPECT_FALSE(header->getSegments()[3]->isDragMovingEnabled());
@@ -383,13 +391,14 @@ TEST_F(TableTest, TheNominatedColumnAndRowStayTheSame) {
         {"moved back", [this] { list->moveColumn(3, 1); }, 2},
         {"moved before it", [this] { list->moveColumn(0, 1); }, 2},
         {"moved itself", [this] { list->moveColumn(2, 0); }, 0},
+        {"moved behind it", [this] { list->moveColumn(3, 1); }, 0},
     };
     for (const auto& c : cases) {
         c.make();
         EXPECT_EQ(list->getNominatedSelectionColumnID(), 3u) << c.change;
         EXPECT_EQ(list->getNominatedSelectionColumn(), c.column) << c.change;
     }
-    EXPECT_EQ(cells(), "cd-b/gh-f/kl-j/op-n/");
+    EXPECT_EQ(cells(), "cbd-/gfh-/kjl-/onp-/");
     list->moveColumn(0, 1);
     list->removeColumn(1);
     EXPECT_EQ(list->getNominatedSelectionColumn(), 0u);
@@ -491,6 +500,9 @@ TEST_F(TableTest, ThePointerMarksItsRow) {
     EXPECT_TRUE(list->getItemAtGridReference({1, 0})->isMouseOn());
     EXPECT_EQ(at(250, 61), "widget:SelectRowChange");
     EXPECT_FALSE(list->getItemAtGridReference({1, 0})->isMouseOn());
+    addRow(" e");
+    EXPECT_EQ(at(150, 100), "widget:SelectRowChange e");
+    EXPECT_EQ(at(50, 100), "widget:SelectRowChange") << "the cell is empty";
 }
 
 TEST_F(TableTest, SearchesGoRowByRow) {
@@ -632,6 +644,8 @@ TEST_F(TableTest, AnItemThatIsTakenPushesNoOtherOut) {
     list->setItem(taken, {0, 1});
     list->addRow(taken, 1);
     EXPECT_EQ(cells(), "ab/--/");
+    list->setItem(nullptr, {0, 1});
+    EXPECT_EQ(cells(), "a-/--/");
 }
 
 TEST_F(TableTest, TheLastRowCanBeSeenWhole) {
@@ -671,6 +685,14 @@ TEST_F(TableTest, TellsOfEachChangeOnce) {
              list->setItemSelectState({2, 1}, true);
          },
          "", "z-/--/-*x/"},
+        {[this] {
+             list->setItemSelectState({2, 1}, false);
+         },
+         "SelectionChanged", "z-/--/-x/"},
+        {[this] {
+             list->setItemSelectState({2, 1}, true);
+         },
+         "SelectionChanged", "z-/--/-*x/"},
         {[this] { list->setNominatedSelectionRow(2); }, "SelectionChanged NomSelRowChanged",
          "z-/--/-x/"},
         {[this] { list->setNominatedSelectionRow(2); }, "", "z-/--/-x/"},

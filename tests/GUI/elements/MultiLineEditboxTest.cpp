@@ -95,6 +95,9 @@ TEST_F(MultiLineEditboxTest, TheMaximumRefusesWhatDoesNotFit) {
     system().injectChar("abc");
     EXPECT_EQ(log.take(), "box:EditboxFullEvent");
     system().injectChar("ab");
+    system().injectChar("cd");
+    EXPECT_EQ(log.take(), "box:EditboxFullEvent");
+    EXPECT_EQ(state(), "ab|");
     type("cd");
     EXPECT_EQ(log.take(), "box:EditboxFullEvent");
     EXPECT_EQ(state(), "abc|");
@@ -120,6 +123,7 @@ TEST_F(MultiLineEditboxTest, KeysMoveTheCaratThroughTheLines) {
         {Key::Return, "first/ab/|/third one"},   {Key::Backspace, "first/ab|/third one"},
         {Key::Home, "first/|ab/third one"},      {Key::ArrowLeft, "first|/ab/third one"},
         {Key::PageDown, "first/ab/third one|"},  {Key::PageUp, "|first/ab/third one"},
+        {Key::ArrowUp, "|first/ab/third one"},
     };
     for (const auto& step : steps) {
         EXPECT_TRUE(key(step.scan));

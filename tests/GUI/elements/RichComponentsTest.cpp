@@ -69,7 +69,8 @@ TEST_F(RichComponents, AClickBeginsAndEndsOnItsLink) {
     MouseEventArgs left = mouse(LeftButton), right = mouse(RightButton);
     link.onMouseButtonDown(right);
     link.onMouseButtonUp(left);
-    link.onMouseButtonDown(left);
+    EXPECT_TRUE(link.onMouseButtonDown(left));
+    EXPECT_FALSE(link.onMouseButtonDown(left)) << "nothing new is to be drawn";
     EXPECT_EQ(draw(link).at(0).area.getPosition(), Vector2(102, 207)) << "it is pressed in";
     link.onMouseButtonUp(right);
     EXPECT_EQ(log.take(), "");
@@ -91,6 +92,8 @@ TEST_F(RichComponents, ImagesThatAreManyTellTheirNumber) {
     const Quads five = draw(RichEditboxImageComponent(&picture(), 5));
     EXPECT_EQ(five[0].area, Rect(94, 199, 137, 252)) << "the frame";
     EXPECT_EQ(five[2].area.getPosition(), Vector2(140, 245)) << "the number";
+    const Image* const none = nullptr;
+    EXPECT_TRUE(draw(RichEditboxImageComponent(none, 5)).empty());
     RichEditboxImageComponent image(&picture());
     image.setPadding({1, 2, 3, 4});
     image.SetScale(2);
@@ -218,6 +221,9 @@ TEST_F(RichComponents, AnImageButtonShowsItsState) {
     EXPECT_EQ(shownWidth(), 11);
     button.onMouseButtonDown(left);
     EXPECT_EQ(shownWidth(), 13);
+    MouseEventArgs right = mouse(RightButton);
+    button.onMouseButtonUp(right);
+    EXPECT_EQ(shownWidth(), 13);
     button.onMouseButtonUp(left);
     EXPECT_EQ(shownWidth(), 11);
     button.onMouseEnter();
@@ -226,6 +232,10 @@ TEST_F(RichComponents, AnImageButtonShowsItsState) {
     button.onMouseLeave();
     EXPECT_EQ(shownWidth(), 11);
     EXPECT_EQ(draw(button)[0].area, Rect(100, 205, 111, 210));
+    RichEditboxButtonImageComponent plain({"paper", "normal"}, {}, {}, 1);
+    plain.onMouseButtonDown(left);
+    plain.onMouseEnter();
+    EXPECT_EQ(draw(plain).size(), 1u) << "it has the same picture in all states";
 }
 
 TEST_F(RichComponents, AnEmoticonIsScaledInItsRoom) {

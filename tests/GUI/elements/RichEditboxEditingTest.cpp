@@ -98,6 +98,7 @@ TEST_F(RichEditboxEditing, WhatTheGameInserts) {
     FamilyRecruitInf wolves;
     wolves.name = "Wolves";
     box->InserEmotionInCarat(7);
+    box->InsertLinkTextInCarat("", Red);
     box->InsertTipsLinkInCarat("Sword", "", {}, Red);
     box->InsertTipsLinkInCarat("Sword", "", sword, Red);
     box->InsertFamilyRecruitInCarat(wolves);
@@ -172,6 +173,9 @@ TEST_F(RichEditboxEditing, KeysAndFingerSelect) {
     key(Key::ArrowRight);
     EXPECT_EQ(state(), "abc|");
 
+    press(Left + 8, Top + 5, RightButton);
+    release(Left + 8, Top + 5, RightButton);
+    EXPECT_EQ(state(), "abc|");
     press(Left + 8, Top + 5);
     EXPECT_EQ(state(), "a|bc");
     slide(Left + 60, Top + 5);
@@ -271,6 +275,9 @@ TEST_F(RichEditboxEditing, EnterAcceptsOnceUntilItIsReleased) {
     box->setWordWrapping(false);
     key(Key::Return);
     EXPECT_EQ(log.take(), "box:TextAccepted");
+    box->setAcceptMode(RichEditbox::EnterBreaksLine);
+    key(Key::Return);
+    EXPECT_EQ(log.take(), "");
 }
 
 TEST_F(RichEditboxEditing, ThePageHearsOfTheArrowsUpAndDown) {

@@ -165,10 +165,12 @@ TEST_F(RichEditboxTest, AReaderWhoScrollsBackIsNotDisturbed) {
 
     chat->setKeepLocked(true);
     bar->setScrollPosition(5);
-    bar->setScrollPosition(3 * LineHeight);
     appendLine("g");
-    system().injectTimePulse(31);
-    EXPECT_EQ(chat->GetLineCount(), 6u);
+    for (const float position : {5.f, 3 * LineHeight}) {
+        bar->setScrollPosition(position);
+        system().injectTimePulse(31);
+        EXPECT_EQ(chat->GetLineCount(), 6u) << position;
+    }
     chat->SetLockState(false);
     EXPECT_EQ(chat->GetLineCount(), 7u);
 }
@@ -265,6 +267,7 @@ TEST_F(RichEditboxTest, ATouchMeetsWhatIsSeen) {
     EXPECT_EQ(under(25, 50), "");
     box->d_centreVertically = box->d_centreHorizontally = true;
     EXPECT_EQ(under(25, 5), "");
+    EXPECT_EQ(under(55, 5), "");
     EXPECT_EQ(under(55, 50), "[cd]");
     EXPECT_EQ(under(25, 50), "");
 
@@ -348,6 +351,8 @@ TEST_F(RichEditboxTest, TheFirstLinkMayLeadToAPlace) {
     EXPECT_EQ(chat->GetLineSize(0), Size(60, LineHeight));
     chat->Clear();
     EXPECT_EQ(chat->GetLineSize(0), Size());
+    EXPECT_EQ(chat->GetLineVertOffset(0), 0);
+    EXPECT_EQ(chat->GetLineScreenPos(0), Vector2());
     EXPECT_EQ(chat->GetFirstLinkTextCpn(), nullptr);
 }
 

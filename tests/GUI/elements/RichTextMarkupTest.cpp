@@ -118,6 +118,7 @@ TEST_F(RichTextMarkup, WrittenMarkupReadsBack) {
         "<I s='paper' i='picture'></I>",
         "<B></B>",
         "<L t='&quot;/&gt;&lt;B/&gt;'></L>",
+        "<L></L>",
         "<G t='go' c='FF00FF00' m='1' x='2' y='3' npcid='4'></G>",
         "<E e='7'></E>",
         "<P t='[Sword]' roleid='4294967296' type='1' key='2' baseid='3' shopid='4294967297' "

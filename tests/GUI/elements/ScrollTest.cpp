@@ -90,6 +90,7 @@ TEST_F(ScrollTest, WaysToScrollABar) {
                  {"increase button", [] { press(110, 230); }, 210},
                  {"right button on it", [] { press(110, 230, RightButton); }, 200},
                  {"above the thumb", [] { press(110, 130); }, 105},
+                 {"right button above the thumb", [] { press(110, 130, RightButton); }, 200},
                  {"below the thumb", [] { press(110, 210); }, 295},
                  {"wheel up",
                   [] {
@@ -123,6 +124,11 @@ TEST_F(ScrollTest, WaysToScrollABar) {
     EXPECT_EQ(log.take(), "bar:ThumbTrackEnded");
     const float released = bar->getScrollPosition();
     slide(110, 195);
+    EXPECT_EQ(bar->getScrollPosition(), released);
+    bar->getThumb()->setHotTracked(false);
+    press(110, 190);
+    slide(110, 170);
+    release(110, 170);
     EXPECT_EQ(bar->getScrollPosition(), released);
     bar->setDocumentSize(1000);
     bar->setScrollPosition(450);

@@ -71,6 +71,9 @@ TEST_F(SpecialTreeTest, AHeadingHasTwoButtons) {
     EXPECT_NE(drawn().find("CloseInfoButton(77 4 96 18)"), std::string::npos);
     tap(90, 8);
     EXPECT_EQ(log.take(), "widget:CloseInfo");
+    tap(5, 8);
+    EXPECT_EQ(log.take(), "widget:BranchOpened");
+    EXPECT_TRUE(entry->isOpen());
 }
 
 TEST_F(SpecialTreeTest, APointLiesOnAHeadingOrOnALineOfText) {
@@ -85,9 +88,11 @@ TEST_F(SpecialTreeTest, APointLiesOnAHeadingOrOnALineOfText) {
     EXPECT_EQ(row, 1u);
     EXPECT_EQ(tree->getItemAtPoint({50, 30}, row), nullptr);
     EXPECT_EQ(row, 0u);
+    EXPECT_EQ(tree->getItemAtPoint({98, 50}, row), nullptr) << "on the margin";
 }
 
 TEST_F(SpecialTreeTest, LinksAreTouched) {
+    EXPECT_EQ(tree->getFirstGoToCompentPos(), Rect());
     SpecialTreeItem* const entry = add("x", 1, "<T t=\"a\"/><G t=\"b\"/>");
     system().renderGUI();
     const SpecialTreeItem::Component link = tree->getFirstGoToCompent();
@@ -108,6 +113,7 @@ TEST_F(SpecialTreeTest, LinksAreTouched) {
     tap(30, 30);
     EXPECT_EQ(log.take(), "link:MouseButtonDown");
     add("above", 2);
+    EXPECT_EQ(tree->getFirstGoToCompentPos(), Rect()) << "the link is not in the first entry";
     system().renderGUI();
     slide(30, 30 + 42);
     EXPECT_TRUE(link->isMouseOn());
