@@ -107,6 +107,15 @@ TEST_F(CBattleManagerTest, AHerosPictureHoldsUpAnAttackOfTheFirstWaveOnly) {
     Until([&] { return !Quads("fire0").empty(); });
     EXPECT_THAT(Quads("cg1010"), IsEmpty());
     EXPECT_EQ(Fighter(1).GetActionKind(), eActionPulse);
+
+    Send();
+    Until([&] { return !Quads("cg1010").empty(); });
+    Battle().OnBattleEnd();  // as when the player skips the battle
+    script.demos1.front().flag = 0;
+    Send();
+    UntilItPlays(1, eActionPulse);
+    Frame();
+    EXPECT_THAT(Quads("fire0"), testing::SizeIs(1)) << "of the next battle's first attack";
 }
 
 TEST_F(CBattleManagerTest, AReserveTakesOverSideAndPlaceAndKeepsItsId) {
@@ -130,9 +139,14 @@ TEST_F(CBattleManagerTest, AReserveTakesOverSideAndPlaceAndKeepsItsId) {
     Wait(200);
     EXPECT_EQ(Fighter(14).GetStrength(), 990);
     EXPECT_EQ(Fighter(15).GetStrength(), 1000);
-    UntilItPlays(16, eActionArrive);
+    UntilItPlays(13, eActionFadeOut);
+    EXPECT_NEAR(UntilItPlays(16, eActionArrive), 500, 4 * FrameTime) << "only the first waits";
     EXPECT_EQ(Fighter(16).GetHorizonFightPos(), 1) << "another reserve replaces the first";
     UntilTheEnd();
+
+    Send();
+    UntilItPlays(2, eActionFadeOut);
+    EXPECT_NEAR(UntilItPlays(13, eActionArrive), 500 + 500, 2 * FrameTime) << "in each battle";
 }
 
 TEST_F(CBattleManagerTest, IsSkippedOnceItsTimeHasPassedAndAReplayAtOnce) {
@@ -148,6 +162,7 @@ TEST_F(CBattleManagerTest, IsSkippedOnceItsTimeHasPassedAndAReplayAtOnce) {
     EXPECT_EQ(Button(), "bluenormal");
     Battle().Touch(240 + 170, 900);
     EXPECT_EQ(Button(), "");
+    EXPECT_TRUE(IsPlaying()) << "the tap was beside the button";
     TouchButton();
     TouchButton();
     EXPECT_FALSE(IsPlaying());
@@ -255,7 +270,8 @@ TEST_F(BattleLoadingTest, NobodyEntersBeforeAllPicturesAreThereNorAttacksBeforeT
 
     LetRead();
     EXPECT_LE(UntilItPlays(1, eActionEnterDropTurn), 2 * FrameTime);
-    EXPECT_THAT(Quads("rolered"), testing::SizeIs(testing::Gt(1u)));
+    for (const char* layer : {"roleyellow", "roleorange", "rolered"})
+        EXPECT_THAT(Quads(layer), testing::SizeIs(8)) << layer << " of both bars, in four pieces";
 
     HoldUp();
     Wait(5000);
@@ -283,6 +299,9 @@ TEST_F(BattleLoadingTest, ABattleThatEndsMeanwhileLeavesNothingAndTheNextIsWhole
     EXPECT_TRUE(IsInMemory("rolered"));
     UntilTheEnd();
     EXPECT_FALSE(IsInMemory("rolered"));
+    Frame();
+    animations.GarbageCollection(now + 3'600'000);
+    EXPECT_FALSE(IsInMemory("cut0"));
 }
 
 TEST_F(BattleLoadingTest, MissingFilesHoldUpNobody) {

@@ -29,6 +29,8 @@ protected:
         std::filesystem::rename(root / ("effect/ani/" + name + ".vpk"), folder / (file + ".vpk"));
         std::filesystem::rename(root / ("effect/ani/" + name), folder / file);
     }
+    // How many fighters show a bar. The lowest layer of each bar is full, and has four pieces.
+    size_t Bars() const { return Quads("rolered").size() / 4; }
     // The width of this layer of the bar at this height.
     float Filled(const std::string& layer, float y) const {
         float width = 0;
@@ -360,25 +362,38 @@ TEST_F(CBattlerTest, AHitLandsAfterTheSkillsDelayAndDrainsTheBar) {
     EXPECT_EQ(Filled("rolered", BarTop), 105);
 }
 
-TEST_F(CBattlerTest, APlainBlowEndsTheEffectOfTheHitBefore) {
+TEST_F(CBattlerTest, APlainBlowOrAMissileEndsTheEffectOfTheHitBefore) {
     MakeEffect("skill/cut/cut");
     AddSkill(1, "vpk2='cut'");
+    AddSkill(2, "vpk2='dart' effecttype='2' aimTypes='2'");
     Stand({1, 2, 8});
-    script.demos1 = {Attack(1, {{8, -100, 0}}, 1), Attack(2, {{8, -200, 0}})};
+    for (const int next : {PlainBlow, 2}) {
+        script.demos1 = {Attack(1, {{8, -100, 0}}, 1), Attack(2, {{8, -200, 0}}, next)};
+        Send();
+        Until([&] { return Fighter(8).GetStrength() == 900; });
+        Frame();
+        EXPECT_EQ(Quads("cut0").size(), 1u);
+        Until([&] { return Fighter(8).GetStrength() == 700; });
+        Frame();
+        EXPECT_THAT(Quads("cut0"), testing::IsEmpty()) << next;
+    }
+}
+
+TEST_F(CBattlerTest, WhoSurvivesASkillFallsInTheWayOfTheNextOne) {
+    AddSkill(1, "vpk2='cut' deadTypes='5'");
+    Stand({1, 2, 8});
+    script.demos1 = {Attack(1, {{8, -100, 0}}, 1), Attack(2, {{8, -900, Falls}})};
     Send();
-    Until([&] { return Fighter(8).GetStrength() == 900; });
-    Frame();
-    EXPECT_EQ(Quads("cut0").size(), 1u);
-    Until([&] { return Fighter(8).GetStrength() == 700; });
-    Frame();
-    EXPECT_THAT(Quads("cut0"), testing::IsEmpty());
+    Until([&] { return Fighter(8).GetStrength() == 0; });
+    Until([&] { return Fighter(8).GetActionKind() != eActionRecoilVertical; });
+    EXPECT_EQ(Fighter(8).GetActionKind(), eActionDie);
 }
 
 TEST_F(CBattlerTest, ABarStaysWithinItsEnds) {
     const struct {
         int army, value;
         float filled;
-    } cases[] = {{1000, -5000, 0}, {1000, INT_MAX, 105}, {0, -1, 0}, {-5, INT_MIN, 0}};
+    } cases[] = {{1000, -5000, 0}, {1000, INT_MAX, 105}, {1, 0, 105}, {0, -1, 0}, {-5, INT_MIN, 0}};
     for (const auto& [army, value, filled] : cases) {
         Stand({1});
         Stand({8}, Monster, army);
@@ -390,13 +405,14 @@ TEST_F(CBattlerTest, ABarStaysWithinItsEnds) {
 }
 
 TEST_F(CBattlerTest, FallsInTheWayOfTheSkill) {
+    constexpr int Unknown = 7;
     const struct {
         int fallKind;
         enumActions action;
         bool isDead;
     } cases[] = {{0, eActionDie, true},        {4, eActionHitFly, true},
                  {5, eActionSplitDeath, true}, {6, eActionSplitDeathLong, true},
-                 {99, eActionNone, false},     {7, eActionNone, false}};
+                 {99, eActionNone, false},     {Unknown, eActionNone, false}};
     for (const auto& way : cases)
         AddSkill(way.fallKind + 1, "vpk2='cut' deadTypes='" + std::to_string(way.fallKind) + "'");
     for (const auto& [fallKind, action, isDead] : cases) {
@@ -404,8 +420,11 @@ TEST_F(CBattlerTest, FallsInTheWayOfTheSkill) {
         Begin(Attack(1, {{8, -1000, Falls}}, fallKind + 1));
         Wait(1025);
         EXPECT_EQ(Fighter(8).GetActionKind(), action);
+        EXPECT_EQ(Bars(), action == eActionDie || fallKind == Unknown ? 12u : 11u);
         Until([&] { return Fighter(8).IsIdle(); });
         EXPECT_EQ(Fighter(8).IsDead(), isDead);
+        Frame();
+        EXPECT_EQ(Bars(), fallKind == Unknown ? 12u : 11u);
     }
 }
 
@@ -429,7 +448,30 @@ TEST_F(CBattlerTest, TheEffectOfADeathRunsThroughOnce) {
     Begin(Attack(1, {{8, -1000, Falls}}, 1));
     UntilItPlays(8, eActionDie);
     EXPECT_EQ(Until([&] { return !Quads("ice0").empty(); }), 375);
+    const auto [left, top, right, bottom] = Quads("ice0")[0].place;
+    EXPECT_THAT((SLocation{left, top}), IsAt(317 - 5.5, 348 - 12.5));
+    EXPECT_THAT((SLocation{right, bottom}), IsAt(317 + 5.5, 348));
     EXPECT_EQ(Until([&] { return !Quads("ice1").empty(); }), 250);
+    Until([&] { return Fighter(8).IsDead(); });
+    EXPECT_NEAR(Until([&] { return Fighter(8).IsStamped(); }), 40 * FrameTime, FrameTime);
+}
+
+TEST_F(CBattlerTest, TheEffectOfAHitGoesOnWhateverFollows) {
+    MakeAnimation("cut", 2, 3000);
+    MakeComposite("skill/cut/cut", "total_frames='40' fps='10'", "<clip res_file='ani/cut'/>");
+    MakeEffect("cg/cg101");
+    AddSkill(1, "vpk2='cut'");
+    Stand({1, 8});
+    const Demo hit = Attack(1, {{8, -1, 0}}, 1), withPicture = Attack(1, {}, PlainBlow, 1);
+    const std::pair<std::list<Demo>, std::list<Demo>> courses[] = {
+        {{hit}, {}}, {{hit}, {withPicture}}, {{hit, withPicture}, {}}};
+    for (const auto& [first, second] : courses) {
+        script.demos1 = first;
+        script.demos2 = second;
+        Send();
+        Until([&] { return !Quads("cut0").empty(); });
+        EXPECT_NEAR(Until([&] { return !Quads("cut1").empty(); }), 1500 / 0.8, 2 * FrameTime);
+    }
 }
 
 // An effect that starts to play before its position is set would appear in the corner of the screen
@@ -481,7 +523,7 @@ TEST_F(CBattlerTest, AnAreaEffectLiesOnceOverAllWhomItHits) {
         SLocation place;
     } cases[] = {{1, 1, 7, 9, {320, 348}},  {2, 1, 10, 11, {320, 131}}, {2, 7, 4, 5, {320, 846}},
                  {3, 7, 6, 4, {320, 846}},  {3, 7, 1, 2, {320, 629}},   {4, 3, 9, 12, {517, 239}},
-                 {4, 10, 1, 4, {117, 738}}, {6, 1, 7, 12, {320, 239}}};
+                 {4, 1, 7, 10, {117, 239}}, {4, 10, 1, 4, {117, 738}},  {6, 1, 7, 12, {320, 239}}};
     MakeEffect("skill/wave/wave_1");
     MakeEffect("skill/wave/wave_3");
     for (const int aim : {1, 2, 3, 4, 6})
@@ -493,6 +535,39 @@ TEST_F(CBattlerTest, AnAreaEffectLiesOnceOverAllWhomItHits) {
                     ElementsAre(IsAt(place.x, place.y)))
             << aim << " by " << attacker;
     }
+}
+
+TEST_F(CBattlerTest, AnEffectLiesOverARowThatHasOneFighter) {
+    MakeEffect("skill/wave/wave_3");
+    for (const int aim : {1, 2})
+        AddSkill(aim, "vpk2='wave_' effecttype='1' aimTypes='" + std::to_string(aim) + "'");
+    for (const int target : {7, 8, 9, 10, 11, 12})
+        for (const int aim : {1, 2}) {
+            const bool isInFront = target < 10;
+            script.fighters.clear();
+            Stand({1, target});
+            Begin(Attack(1, {{uint8_t(target), -1, 0}}, aim));
+            Wait(200);
+            SCOPED_TRACE(testing::Message() << aim << " on " << target);
+            if ((aim == 1) == isInFront)
+                EXPECT_THAT(Places("wave_30"), ElementsAre(IsAt(320, isInFront ? 348 : 131)));
+            else
+                EXPECT_THAT(Quads("wave_30"), testing::IsEmpty()) << "nobody stands there";
+        }
+}
+
+TEST_F(CBattlerTest, ASkillMayTurnItsAreaEffectRoundOnThePlayersSide) {
+    MakeEffect("skill/wave/wave");
+    for (const int flips : {0, 1})
+        AddSkill(1 + flips, "vpk2='wave' effecttype='1' aimTypes='6' fanzhuan='" +
+                                std::to_string(flips) + "'");
+    for (const auto& [attacker, target] : {std::pair(1, 7), {7, 1}})
+        for (const int flips : {0, 1}) {
+            Begin(Attack(attacker, {{uint8_t(target), -1, 0}}, 1 + flips));
+            Wait(200);
+            ASSERT_EQ(Quads("wave0").size(), 1u);
+            EXPECT_EQ(Quads("wave0")[0].place.Width() < 0, flips && target == 1) << target;
+        }
 }
 
 TEST_F(CBattlerTest, AnEffectForOneTargetLiesOverEach) {
@@ -639,7 +714,7 @@ TEST_F(BattleTextsTest, NamesStandUnderTheCardsOfAllWhoFight) {
     Stand({1, 5, 7});
     Stand({11}, Boss);
     script.demos1 = {Attack(1, {{7, -1000, Falls}})};
-    script.demos1.front().round = 12;
+    script.demos1.front().round = 10;
     script.demos2 = {Attack(1, {{11, -1, 0}})};
     Send();
     UntilItPlays(1, eActionEnterDropTurn);

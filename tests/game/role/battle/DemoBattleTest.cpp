@@ -63,9 +63,8 @@ protected:
         return server::runBattle(battle, World().dice);
     }
 
-    // Draws the battle once more, and returns the places at which it shows this image or parts of
-    // it.
-    static std::vector<Vendrake::FRECT> PlacesOf(const ImageSource& image) {
+    // Draws the battle once more, and returns how it shows this image or parts of it.
+    static std::vector<Vendrake::RecordingRenderer::Drawn> QuadsOf(const ImageSource& image) {
         struct Recorder final : Vendrake::EngineBase, Vendrake::RecordingRenderer {
             explicit Recorder(const CPicture& wanted) : wanted(wanted) {}
             Renderer* GetRenderer() override { return this; }
@@ -73,21 +72,27 @@ protected:
                 constexpr float Rounding = 1e-5f;
                 const Vendrake::FRECT& whole = wanted.GetPose().source;
                 const Vendrake::FRECT& part = *param.source;
-                if (param.picture == wanted.GetPicture() && part.left >= whole.left - Rounding &&
+                const bool isWanted =
+                    param.picture == wanted.GetPicture() && part.left >= whole.left - Rounding &&
                     part.top >= whole.top - Rounding && part.right <= whole.right + Rounding &&
-                    part.bottom <= whole.bottom + Rounding)
-                    places.push_back(*param.destination);
-                return true;
+                    part.bottom <= whole.bottom + Rounding;
+                if (!isWanted) return true;
+                pictures.try_emplace(param.picture);
+                return RecordingRenderer::DrawPicture(param);
             }
             const CPicture& wanted;
-            std::vector<Vendrake::FRECT> places;
         };
         const CPictureRef wanted(image);
         Recorder recorder(*wanted);
         SetBattleEngine(&recorder);
         Battle().Draw(0);
         SetBattleEngine(nullptr);
-        return recorder.places;
+        return recorder.drawn;
+    }
+    static std::vector<Vendrake::FRECT> PlacesOf(const ImageSource& image) {
+        std::vector<Vendrake::FRECT> places;
+        for (const auto& quad : QuadsOf(image)) places.push_back(quad.place);
+        return places;
     }
 
     template <class Look> void PlayToTheEnd(Look look) {
@@ -222,6 +227,37 @@ TEST_F(DemoBattleTest, ACardFallsIntoHalvesOrQuarters) {
     }
 }
 
+TEST_F(DemoBattleTest, TheFrameOfACardEntersWithIt) {
+    CBattleManager::Script script;
+    script.fighters[1] = {1, 100, 0, 9101, 3 << 4};
+    script.fighters[2] = {2, 100, 0, 9102, 5 << 4};
+    script.fighters[7] = {7, 100, 0, 9103, 2 << 4};
+    Receive(script);
+    while (Battle().GetBattler(1)->IsIdle()) Frames();
+    Wait(700);
+    // The first card is turned now, the second one is enlarged, and the opponent's is faint.
+    constexpr float Angle = -0.5f, Scale = 1.2f, Alpha = 0.6f;
+    const auto frame = [](int colour) { return QuadsOf(GetHeroFrame(colour)).at(0); };
+    const auto slope = [](float width, float height) { return std::atan2(height, width); };
+    const Vendrake::FRECT turned = frame(3).place, straight = frame(5).place;
+    EXPECT_NEAR(slope(turned.Width(), turned.Height()) - slope(156, 217), Angle, 0.01);
+    EXPECT_NEAR(straight.Width(), 156 * Scale, 0.01);
+    EXPECT_NEAR(straight.Height(), 217 * Scale, 0.01);
+    EXPECT_NEAR(frame(2).colour >> 24, 255 * Alpha, 5);
+}
+
+TEST_F(DemoBattleTest, TheAfterImagesOfALungeFade) {
+    CBattleManager::Script script;
+    script.fighters[1] = {1, 100, 0, 9101, 3 << 4};
+    Receive(script);
+    Wait(3400);  // until the pause after the entry is over
+    Battle().GetBattler(1)->PlayAction(eActionLunge, Battle().GetTime());
+    Wait(150);
+    EXPECT_GT(PlacesOf(GetHeroImage(9101)).size(), 1u);
+    Wait(800);
+    EXPECT_EQ(PlacesOf(GetHeroImage(9101)).size(), 1u);
+}
+
 TEST_F(DemoBattleTest, ABadgeSaysWhichFactionBeatsTheOtherExceptInTheCampaign) {
     constexpr int OtherBoss = 11014;
     AlteredRecords records;
@@ -289,6 +325,8 @@ TEST_F(DemoBattleTest, EveryFighterOnTheFieldHasItsName) {
         return bytesOf(file);
     };
     const std::string named = look();
+    EXPECT_TRUE(look() == named);
+    PlayAtOnce("lose-context\nframes 5");
     EXPECT_TRUE(look() == named);
     Battle().GetBattler(2)->SetName(L"");
     EXPECT_FALSE(look() == named);
