@@ -64,4 +64,37 @@ TEST_F(WindowEffectsTest, TheyGoWithTheirWindow) {
     EXPECT_EQ(effect->GetLocation().y, std::lround(window.GetScreenPosOfCenter().d_y));
 }
 
+TEST_F(WindowEffectsTest, EachBeginsWhereItsCallerSaysAndEndsAfterOnePassUnlessItMayGoOn) {
+    CGameUImanager& ui = *CGameUImanager::GetInstance();
+    Wait(MillisecondsToSlideIn);
+    GUI::Window& window = WindowOf("maininterface/face/equip");
+    const GUI::Vector2 corner = window.GetScreenPos();
+    const struct {
+        GUI::Window* window;
+        int dx, dy;
+        GUI::Vector2 place;
+    } cases[] = {{&window, 0, 0, window.GetScreenPosOfCenter()},
+                 {&window, 30, 40, corner + GUI::Vector2(30, 40)},
+                 {nullptr, 30, 40, {30, 40}},
+                 {nullptr, 0, 0, {320, 480}}};
+    for (const auto& each : cases) {
+        ui.RemoveUIEffect(each.window);
+        const auto add = [&](bool goesOn) {
+            return ui.AddUIEffect(each.window, L"geffect/ui/choose", goesOn, each.dx, each.dy,
+                                  nullptr, 2, 3);
+        };
+        Vendrake::IEffect* const effect = add(true);
+        EXPECT_EQ(effect->GetLocation().x, std::lround(each.place.d_x));
+        EXPECT_EQ(effect->GetLocation().y, std::lround(each.place.d_y));
+        EXPECT_EQ(effect->GetScale().x, 2);
+        EXPECT_EQ(effect->GetScale().y, 3);
+        add(false);
+        EXPECT_EQ(ui.getUIEffectsByWindow(each.window).size(), 2u);
+        Wait(10'000);
+        EXPECT_EQ(ui.getUIEffectsByWindow(each.window), std::vector{effect});
+        ui.RemoveUIEffect(each.window);
+        EXPECT_FALSE(ui.IsWindowHaveEffect(each.window));
+    }
+}
+
 }  // namespace

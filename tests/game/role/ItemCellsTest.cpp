@@ -1,5 +1,7 @@
 #include "game/role/ItemCells.h"
 
+#include <functional>
+
 #include "config/XMLCONFIG.h"
 #include "game/role/CHero.h"
 #include "GUI/include/elements/ItemCell.h"
@@ -63,6 +65,33 @@ TEST_F(ItemCells, HaveFramesForEachPairOfCamps) {
     EXPECT_EQ(cell.GetImage()->getName(), "9101");
 }
 
+TEST_F(ItemCells, ShowPictureFrameCountAndBackground) {
+    const struct {
+        std::function<void()> fill;
+        std::string picture, frame, count;
+    } cases[] = {
+        {[&] { SetItemCellAttr(&cell, 9101, 3, 5); }, "9101", "wupinkuang3", "5"},
+        {[&] { SetItemCellAttr(&cell, 0, 2, 1); }, "", "wupinkuang2", "1"},
+        {[&] { SetFormationItemCellAttr(&cell, 1001, 4, 0); }, "1001", "wupinkuang4", ""},
+        {[&] { SetHeroItemCellWithGrade(&cell, 9101, 2, 1); }, "9101", "wupinkuang3", ""},
+        {[&] { SetFormationItemCellAttr(&cell, nullptr); }, "", "", ""},
+    };
+    const auto name = [](const GUI::Image* image) {
+        return std::string(image ? image->getName().c_str() : "");
+    };
+    for (const auto& expected : cases) {
+        cell.SetImage(nullptr);
+        cell.SetEquipColorImage(nullptr);
+        cell.SetBackGroundImage(nullptr);
+        cell.SetTextUnit("", GUI::ItemCellTextBottomRight, 0);
+        expected.fill();
+        EXPECT_EQ(name(cell.GetImage()), expected.picture);
+        EXPECT_EQ(name(cell.GetEquipColorImage()), expected.frame);
+        EXPECT_EQ(count(), expected.count.c_str());
+        EXPECT_EQ(name(cell.GetBackGroundImage()), CellBackground.image);
+    }
+}
+
 TEST_F(ItemCells, WindowsShowColoursAndGrades) {
     GUI::Window* const window = add("GameLook/StaticImage", "picture", {0, 0, 50, 50});
     const auto shows = [&](const GUI::String& image) {
@@ -72,14 +101,25 @@ TEST_F(ItemCells, WindowsShowColoursAndGrades) {
     shows("newbutton1 image:white");
     SetColorsetToWindow(window, 8);
     shows("newbutton1 image:white");
-    SetColorsetToWindow2(window, 4);
-    shows("newcontrol13 image:flagpurple");
-    SetMidHeroBackColorsetToWindow(window, 7);
-    shows("newcardback14 image:cardbbjewel");
+    for (const int colour : {4, 8}) {
+        SetColorsetToWindow2(window, colour);
+        shows("newcontrol13 image:flagpurple");
+    }
+    for (const int colour : {7, 8}) {
+        SetMidHeroBackColorsetToWindow(window, colour);
+        shows("newcardback14 image:cardbbjewel");
+    }
+    for (const int camp : {1, 2, 3, 4, 5, 6, 8}) {
+        SetBigHeroBackImagesetToWindow(window, camp);
+        const std::string pair = std::to_string((std::min(camp, 6) - 1) / 2);
+        shows("roleback" + pair + " image:" + pair);
+    }
     SetGradeImageToWindow(window, 2, 1);
     shows("maincontrol21 image:lv1new");
-    SetGradeImageToWindow(window, 1, 2);
-    shows("maincontrol21 image:lv1new");
+    for (const auto& [colour, grade] : {std::pair(1, 2), {8, 2}, {3, 0}, {3, 6}}) {
+        SetGradeImageToWindow(window, colour, grade);
+        shows("maincontrol21 image:lv1new");
+    }
     SetGradeImageToWindow(window, 3, 4);
     shows("maincontrol21 image:lan4new");
     SetGradeImageToWindow(window, 3, 5);
@@ -122,7 +162,7 @@ int shownPack = 0;
 
 TEST_F(ItemCells, ATapShowsWhatIsInAPack) {
     SetPackViewer(
-        [](const CItem& pack) { shownPack = pack.m_nID + int(pack.m_vecItemIcons.size()); });
+        [](const CItem& pack) { shownPack += pack.m_nID + int(pack.m_vecItemIcons.size()); });
     CItem item;
     item.m_nID = 3801;  // a pack with three items
     SetItemCellClickShowItems(&cell, &item);

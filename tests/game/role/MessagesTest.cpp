@@ -2,6 +2,7 @@
 #include "platform/DesktopJava.h"
 #include "protocols/Attr.h"
 #include "protocols/Exchange.h"
+#include "protocols/Play.h"
 #include "protocols/Role.h"
 #include "tests/game/role/RoleData.h"
 
@@ -51,6 +52,22 @@ TEST_F(Messages, ChangeTheRole) {
     EXPECT_EQ(changes.count, 4);
 }
 
+TEST_F(Messages, NewsKeepWhatTheGameHasFoundItself) {
+    CMainRoleDataManager& data = Enter();
+    const Listener changes(data.m_eventNewsChange);
+    const std::vector<int32_t> none, raidBoss = {NewsIds::RaidBoss};
+    Send<SNotifyNew>(raidBoss);
+    EXPECT_EQ(data.m_vecNotifyIds, raidBoss);
+    data.m_vecNotifyIds = {NewsIds::Fragments};
+    for (int time = 0; time < 2; ++time) {
+        Send<SNotifyNew>(raidBoss);
+        EXPECT_THAT(data.m_vecNotifyIds, ElementsAre(NewsIds::RaidBoss, NewsIds::Fragments));
+    }
+    Send<SNotifyNew>(none);
+    EXPECT_THAT(data.m_vecNotifyIds, ElementsAre(NewsIds::Fragments));
+    EXPECT_EQ(changes.count, 4);
+}
+
 TEST_F(Messages, EachValueReachesItsPlace) {
     Table("item.cheroconfig", Record("id='9101' dravel='1'"));
     Table("task.cfubenconfig", Record("id='101'") + Record("id='102'"));
@@ -87,6 +104,11 @@ TEST_F(Messages, EachValueReachesItsPlace) {
     EXPECT_EQ(data.m_nLastBeautyVisit, 30);
     EXPECT_EQ(data.m_nBeautyVisits, 31);
     EXPECT_EQ(data.GetHeroColumn().GetHeroByKey(1)->m_nExtExp, 32);
+
+    Send<play::SPlayStatus>(2, 1, 33);
+    ASSERT_EQ(data.m_vecEventPlayInfos.size(), 1u);
+    EXPECT_EQ(data.m_vecEventPlayInfos[0].playId, 2);
+    EXPECT_EQ(data.m_vecEventPlayInfos[0].time, 33);
 
     Send<item::SSendBoughtItems>(std::map<int32_t, int8_t>{{5, 41}, {6, 42}});
     Send<item::SRefreshVipBuyInfo>(std::map<int32_t, int8_t>{{7, 3}});
@@ -160,25 +182,27 @@ TEST_F(Messages, ChangeItems) {
     number.itemNum = 70000;
     Arrive(number);
     EXPECT_EQ(data.GetItemByKey(BagTypes::Items, 2)->m_nNum, 70000);
+    item::SRefreshItem refreshed;
+    refreshed.bag = BagTypes::Items;
+    refreshed.item = {3002, 2, 5, {}};
+    Arrive(refreshed);
+    EXPECT_EQ(data.GetItemByKey(BagTypes::Items, 2)->m_nNum, 5);
     item::SRemoveItem removed;
     removed.bag = BagTypes::Items;
     removed.itemKeys = {2, 3};
     Arrive(removed);
     EXPECT_FALSE(data.GetItemByKey(BagTypes::Items, 2));
-    EXPECT_EQ(changes.count, 3);
+    EXPECT_EQ(changes.count, 4);
 
     // Messages about items or bags that the role lacks change nothing, and fire no event.
     Arrive(number);
-    item::SRefreshItem refreshed;
-    refreshed.bag = BagTypes::Items;
-    refreshed.item = {3002, 2, 1, {}};
     Arrive(refreshed);
     added.bag = BagTypes::Souls;
     Arrive(added);
     removed.bag = -1;
     Arrive(removed);
     EXPECT_EQ(data.GetItemsByBag(BagTypes::Items).size(), 1U);
-    EXPECT_EQ(changes.count, 3);
+    EXPECT_EQ(changes.count, 4);
 }
 
 TEST_F(Messages, ChangeHeroes) {
@@ -195,8 +219,9 @@ TEST_F(Messages, ChangeHeroes) {
     EXPECT_EQ(changes.count, 3);
     ASSERT_EQ(data.GetHeroColumn().GetAll().size(), 1U);
     EXPECT_EQ(data.GetHeroColumn().GetHeroByKey(1)->m_nColor, 3);
-    Arrive(hero::SRemoveHero());
-    EXPECT_EQ(changes.count, 4);
+    Send<hero::SRemoveHero>(std::list<int32_t>{1});
+    EXPECT_TRUE(data.GetHeroColumn().GetAll().empty());
+    EXPECT_GE(changes.count, 4);
 }
 
 TEST_F(Messages, CompleteAPurchase) {

@@ -38,13 +38,13 @@ TEST_F(ChannelPlatformTest, TheLastLoginCallbackGetsTheResult) {
     EXPECT_FALSE(callbacks.onLogined) << "Java has no login";
 
     for (const char* name : {"login", "changeAccount", "guestRegister"})
-        java.add(Proxy, name, [] {});
+        java.add(Proxy, name, [name] { heard += std::string(name) + " "; });
     channel.Login(OnResult<1>);
     channel.GuestRegister(OnResult<2>);
     channel.ChangeAccount(OnResult<3>);
     callbacks.onLogined(callbacks.context, 256);
     callbacks.onGuestRegistered(callbacks.context, 5);
-    EXPECT_EQ(heard, "3:256! 2:5! ");
+    EXPECT_EQ(heard, "login guestRegister changeAccount 3:256! 2:5! ");
 }
 
 TEST_F(ChannelPlatformTest, TextsFitTheBuffer) {

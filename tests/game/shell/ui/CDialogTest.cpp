@@ -3,9 +3,12 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <functional>
 
+#include "game/shell/CSoundManager.h"
 #include "game/shell/ui/CSingletonDialog.h"
 #include "GUI/include/elements/PushButton.h"
+#include "platform/Audio.h"
 #include "tests/game/GameUi.h"
 
 namespace {
@@ -214,6 +217,36 @@ TEST_F(CDialogTest, SlidesInEachTimeAndStaysBehindPopups) {
 
     dialog->SetVisible(true);
     EXPECT_EQ(dialog->GetWindow()->getUnclippedOuterRect().d_left, 0) << "it was there already";
+}
+
+TEST_F(CDialogTest, IsHeardAndBlocksTheRestEachTimeItIsShown) {
+    write("dialog1.layout", R"(<Window Type="DefaultWindow" Name="dialog1">
+        <Property Name="ModalState" Value="True"/>
+        <Property Name="EnableSound" Value="True"/>
+        <Property Name="SoundResource" Value="opens"/>
+        <Window Type="GameLook/Button" Name="dialog1/button"/></Window>)");
+    platform::Audio::instance().openDevice();
+    CSoundManager::NewInstance();
+    // There are no such sounds, so the log names each of them.
+    const auto expectSound = [](const char* name, const std::function<void()>& act) {
+        testing::internal::CaptureStderr();
+        act();
+        EXPECT_THAT(testing::internal::GetCapturedStderr(),
+                    testing::HasSubstr(std::string("sound/ui/") + name));
+    };
+    One* dialog = nullptr;
+    expectSound("opens", [&] { dialog = One::GetSingletonDialogAndShowIt(); });
+    EXPECT_TRUE(dialog->GetWindow()->getModalState());
+    dialog->GetWindow()->setSoundResource("comes back");
+    dialog->GetWindow()->setCloseSoundResource("hides");
+    expectSound("hides", [&] { dialog->SetVisible(false); });
+    EXPECT_FALSE(dialog->GetWindow()->getModalState());
+    expectSound("comes back", [&] { dialog->SetVisible(true); });
+    EXPECT_TRUE(dialog->GetWindow()->getModalState());
+    dialog->GetWindow()->setCloseSoundResource("closes");
+    expectSound("closes", [&] { dialog->OnClose(); });
+    CSoundManager::RemoveInstance();
+    platform::Audio::instance().end();
 }
 
 TEST_F(CDialogTest, EndsWhenItsWindowHasLeftTheScreen) {

@@ -7,7 +7,8 @@
 
 namespace {
 
-constexpr size_t HideButton = 3;  // the button's index in a message box
+// The indexes of windows in the frame of a box. Only a message box has the last two.
+enum { OkButton, CancelButton, Text, HideButton, Title };
 
 class CMessageManagerTest : public GameUi {
 protected:
@@ -67,6 +68,33 @@ TEST_F(CMessageManagerTest, ButtonsHaveTheirOwnCaptionsOrThoseOfTheLayout) {
     EXPECT_EQ(captions(ask(4)), usual);
 }
 
+TEST_F(CMessageManagerTest, AQuestionLiesInFrontAndBlocksTheRestIfItsTypeSaysSo) {
+    for (const int type : {0, 3}) {
+        CBoxInfo* const box = ask(type);
+        EXPECT_EQ(buttonOf(box, Text)->getText(), "Sure?");
+        EXPECT_TRUE(box->GetWindow()->isAlwaysOnTop());
+        EXPECT_EQ(box->GetWindow()->getModalState(), type == 3);
+    }
+}
+
+TEST_F(CMessageManagerTest, AMessageHasATitleAndCanBeHiddenUnlessItIsUrgent) {
+    constexpr int Urgent = 9;
+    for (const int type : {0, Urgent}) {
+        CBoxInfo* const box = boxes().AddMessageBox(L"First", L"Read me", {}, {}, {}, {}, type);
+        boxes().ChangeCurrentShowMessageBox(box);
+        const GUI::Window& frame = *box->GetWindow();
+        EXPECT_EQ(frame.getChildAtIdx(Text)->getText(), "Read me");
+        EXPECT_EQ(frame.getChildAtIdx(Title)->getChildAtIdx(0)->getText(), "First");
+        GUI::Window* const hide = frame.getChildAtIdx(HideButton);
+        EXPECT_EQ(hide->isVisible(), type != Urgent);
+        EXPECT_EQ(frame.getChildAtIdx(CancelButton)->getXPosition() == hide->getXPosition(),
+                  type == Urgent);
+        GUI::WindowEventArgs e(hide);
+        hide->fireEvent(GUI::PushButton::EventClicked, e);
+        EXPECT_FALSE(frame.isVisible());
+    }
+}
+
 TEST_F(CMessageManagerTest, ABattleEndsWhatItMakesPointless) {
     for (const int type : {0, 2, 35, 36, 54}) ask(type);
     CBoxInfo* const here = boxes().AddMessageBox(L"Here", L"Stay", {}, {}, {}, {}, 6);
@@ -123,15 +151,15 @@ TEST_F(CMessageManagerTest, BoxesGoWithTheInterfaceTheyLieOn) {
 }
 
 TEST_F(CMessageManagerTest, AnAnswerMayKeepItsBoxOpen) {
-    bool allowed = false;
+    int answers = 0;
     CBoxInfo* const box = boxes().AddConfirmBox(15, L"Go?", [&](CBoxInfo& own) {
-        if (!allowed) own.KeepOpen();
+        if (++answers == 1) own.KeepOpen();
     });
     press(*box, 0);
     EXPECT_TRUE(boxes().HaveConfirmBox(15));
-    allowed = true;
     press(*box, 0);
     EXPECT_FALSE(boxes().HaveConfirmBox(15));
+    EXPECT_EQ(answers, 2);
 }
 
 TEST_F(CMessageManagerTest, ACancelAnswerKnowsWhoCancels) {
@@ -144,7 +172,9 @@ TEST_F(CMessageManagerTest, ACancelAnswerKnowsWhoCancels) {
     boxes().OnMapChange();  // closes the box without calling its answer
     EXPECT_FALSE(boxes().HaveMessageBox(6));
     boxes().AddMessageBox(L"Team", L"Come", {}, tell, {}, {}, 8, 0, 5, 6);
+    boxes().AddMessageBox(L"Offer", L"Come", {}, {}, {}, {}, 1);
     boxes().OnAbsentTeamAndBeTeamLeader();
+    EXPECT_FALSE(boxes().HaveMessageBox(1));
     EXPECT_EQ(said, "player-1 manager6 ");
 }
 
@@ -168,11 +198,18 @@ TEST_F(CMessageManagerTest, ChatsAreOnlyRecorded) {
 }
 
 TEST_F(CMessageManagerTest, ALayoutWithTooFewWindowsLeavesNothing) {
-    for (const char* layout : {"messagebox.layout", "specialmessagebox.layout"})
-        write(layout, R"(<Window Type="DefaultWindow" Name="box">
-            <Window Type="DefaultWindow" Name="box/frame"/></Window>)");
-    EXPECT_FALSE(ask(0));
-    EXPECT_FALSE(boxes().AddMessageBox(L"First", L"Read me", {}));
+    std::string windows;
+    for (int count = 0; count < 3; ++count) {
+        write("messagebox.layout", R"(<Window Type="DefaultWindow" Name="box">
+            <Window Type="DefaultWindow" Name="box/frame">)" +
+                                       windows + "</Window></Window>");
+        write("specialmessagebox.layout",
+              R"(<Window Type="DefaultWindow" Name="box">)" + windows + "</Window>");
+        EXPECT_FALSE(ask(0)) << count;
+        EXPECT_FALSE(boxes().AddMessageBox(L"First", L"Read me", {})) << count;
+        windows +=
+            R"(<Window Type="GameLook/Button" Name="button)" + std::to_string(count) + R"("/>)";
+    }
     for (const GUI::Window* window : ui().GetRootWindow()->getChildren())
         EXPECT_NE(window->getType(), "DefaultWindow") << window->getName().c_str();
 }

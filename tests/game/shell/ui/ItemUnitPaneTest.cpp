@@ -67,14 +67,40 @@ TEST_F(ItemUnitPaneTest, FillingItAgainKeepsItsPagesAndPlace) {
     EXPECT_EQ(bar.getScrollPosition(), 0);
 }
 
+TEST_F(ItemUnitPaneTest, GoesOnInANewPaneWhenTheOldOneHasGone) {
+    addRows(1, 20);
+    GUI::Window* const next = add("DefaultWindow", "next", {0, 0, 600, 900});
+    EXPECT_EQ(find("0more")->getParent(), find("pane"));
+    list.SetPane(next);
+    EXPECT_EQ(find("0more")->getParent(), next);
+    list.ClearPane();
+    addRows(1, 2);
+    find("pane")->destroy();
+    EXPECT_TRUE(find("1row"));
+}
+
+TEST_F(ItemUnitPaneTest, SaysThatThereIsNothingOnlyWhenItWasFilled) {
+    const GUI::Window* const note = add("DefaultWindow", "pane/empty", {0, 0, 600, 50});
+    for (const size_t rows : {0, 1, 0}) {
+        list.Fill<PaneItemUnit>(std::vector<GUI::String>(rows, "row.layout"));
+        EXPECT_EQ(note->isVisible(), rows == 0);
+    }
+    list.ClearPane();
+    EXPECT_FALSE(note->isVisible());
+}
+
 TEST_F(ItemUnitPaneTest, ScrollsToTheTopOfARowOnWhicheverPage) {
     GUI::Window* const pane = add("GameLook/List", "scroll", {0, 0, 600, 100});
     list.SetPane(pane);
     addRows(1, 40);
+    const GUI::Scrollbar& bar = *static_cast<GUI::ScrollablePane*>(pane)->getVertScrollbar();
+    list.ScrollTo(12);
+    EXPECT_FALSE(find("14row")) << "the first page has it";
     list.ScrollTo(15);
     EXPECT_TRUE(find("0more")->isVisible());
-    EXPECT_EQ(static_cast<GUI::ScrollablePane*>(pane)->getVertScrollbar()->getScrollPosition(),
-              topOf("16row"));
+    EXPECT_EQ(bar.getScrollPosition(), topOf("16row"));
+    list.ScrollTo(40);
+    EXPECT_EQ(bar.getScrollPosition(), topOf("16row")) << "there is no such row";
 }
 
 TEST_F(ItemUnitPaneTest, ABrokenRowLeavesNoGap) {
