@@ -15,6 +15,10 @@
 #include "game/shell/login/CInitmilitaryDlg.h"
 #include "game/shell/login/CLoginManager.h"
 #include "game/shell/ui/CGameUImanager.h"
+#include "GUI/include/Image.h"
+#include "GUI/include/Imageset.h"
+#include "GUI/include/PropertyHelper.h"
+#include "GUI/include/ResourceProvider.h"
 #include "GUI/include/System.h"
 #include "GUI/include/Window.h"
 #include "net/LoginProtocols.h"
@@ -143,10 +147,13 @@ TEST_F(CGameApplicationTest, AServerThatSaysNothingIsToldLikeALostConnection) {
 TEST_F(CGameApplicationTest, AWaitTakesTapsAtOnceAndFadesInWhenItLasts) {
     Enter();
     application.EnterWaitingState(CWaitingState::AnyReply, 5);
-    Frames(10);
-    EXPECT_EQ(WindowOf("wait").getEffectiveAlpha(), 0);
-    const GUI::Vector2 anywhere(100, 100);
-    EXPECT_EQ(GUI::System::getSingleton().getTargetWindow(anywhere, false), &WindowOf("wait"));
+    for (const int frames : {1, 9}) {
+        Frames(frames);
+        EXPECT_EQ(WindowOf("wait").getEffectiveAlpha(), 0);
+        for (const GUI::Vector2& anywhere : {GUI::Vector2(100, 100), {600, 900}})
+            EXPECT_EQ(GUI::System::getSingleton().getTargetWindow(anywhere, false),
+                      &WindowOf("wait"));
+    }
     Wait(150);
     EXPECT_GT(WindowOf("wait").getEffectiveAlpha(), 0);
     EXPECT_LT(WindowOf("wait").getEffectiveAlpha(), 0.5);
@@ -322,6 +329,9 @@ TEST_F(CGameApplicationTest, EachPairOfCampsHasItsOwnPicturesAroundAndBehindTheG
         application.ShowCamp(camp);
         for (const int unknown : {0, 7}) application.ShowCamp(unknown);
         EXPECT_EQ(countryInd, camp);
+        EXPECT_EQ(
+            GUI::System::getSingleton().getResourceProvider()->getResourceGroupDirectory("layouts"),
+            "/ui/layouts" + std::to_string((camp + 1) / 2) + "/");
         for (const auto& place : places) {
             PlayAtOnce("surface " + std::string(place.surface));
             CGameUImanager::GetInstance()->SetGameUIVisible(false);
@@ -339,6 +349,18 @@ TEST_F(CGameApplicationTest, EachPairOfCampsHasItsOwnPicturesAroundAndBehindTheG
         }
     }
     CGameUImanager::GetInstance()->SetGameUIVisible(true);
+}
+
+TEST_F(CGameApplicationTest, APageThatIsClosedKeepsNoPicturesInMemory) {
+    Open<CInitmilitaryDlg>();
+    Frames(5);
+    const GUI::Imageset& heroes =
+        *GUI::PropertyHelper::stringToImage(PropertyOf("initmilitary/image", "Image"))
+             ->getImageset();
+    EXPECT_TRUE(heroes.getTexture());
+    CInitmilitaryDlg::CloseDialog();
+    Frames(5);
+    EXPECT_FALSE(heroes.getTexture());
 }
 
 // Each change between the camps 1 and 3 loads their looks anew. The old looks must not stay in

@@ -2,8 +2,11 @@
 
 #include <gmock/gmock.h>
 
+#include "config/item.h"
 #include "game/heroes/troop/CTeamOperDlg.h"
 #include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/Image.h"
+#include "protocols/Friends.h"
 #include "tests/game/social/SocialScreens.h"
 
 namespace {
@@ -19,7 +22,8 @@ protected:
         role.level = 12;
         role.vipLevel = 1;
         role.isFriend = isFriend;
-        role.troops.assign(heroes, {9106, 0, 0x12, 0, 0, 0, viceHero, 2, 0, 0, 0});
+        role.troops.assign(heroes, {9106, 0, 0x12, 0, 0, 0, viceHero, 2,
+                                    int16_t(viceHero ? viceHero + 1 : 0), 3, 0});
         Receive(role);
     }
     bool HasHero(const std::string& cell) {
@@ -42,6 +46,16 @@ TEST_F(CLookDlgTest, FriendsAreWrittenToAndStrangersInvited) {
     }
     EXPECT_EQ(TextOf("teamoperation*/name"), ws2s(Hostile));
     EXPECT_EQ(TextOf("teamoperation*/name1"), "等级：12");
+    EXPECT_EQ(TextOf("teamoperation*/id"), std::to_string(Role().role.roleId));
+
+    Look(LargeId, 0, 1);
+    Tap("teamoperation*/invite");
+    EXPECT_EQ(Sent<friends::CSendFriendReq>().at(0).roleId, LargeId);
+    Look(LargeId, 1, 1);
+    Tap("teamoperation*/msg");
+    Type("typein/edit", "Hi");
+    Tap("typein/case/enter");
+    EXPECT_EQ(Sent<friends::CSendMsg>().at(0).roleId, LargeId);
 }
 
 TEST_F(CLookDlgTest, ASecondPlayerKeepsNothingOfTheFirstTroop) {
@@ -50,14 +64,21 @@ TEST_F(CLookDlgTest, ASecondPlayerKeepsNothingOfTheFirstTroop) {
     Open<CTeamOperDlg>();
     Look(1, 0, 5, 9101);
     EXPECT_TRUE(HasHero("duiyuan1"));
+    const GUI::ItemCell& last = CellOf("+teamoperation/caseback/case/duiyuan1");
+    EXPECT_EQ(last.GetEquipColorImage()->getName(), "wupinkuang4");
+    EXPECT_EQ(last.GetTextUnit(GUI::ItemCellTextBottomRight)->text, "2");
     EXPECT_EQ(TextOf("+*/level2"), "Tamsel");
-    EXPECT_NE(TextOf("+*/fujiang11"), "");
-    EXPECT_EQ(PropertyOf("+*/fujiang11", "TextColours").substr(3, 8), "FF00FF00");
+    const auto& heroes = item::GetcheroconfigTableInstance();
+    for (const auto& [label, hero, colour] :
+         {std::tuple("+*/fujiang11", 9101, "FF00FF00"), {"+*/fujiang52", 9102, "FF038DEE"}}) {
+        EXPECT_EQ(TextOf(label), ws2s(heroes.getRecorder(hero).name));
+        EXPECT_EQ(PropertyOf(label, "TextColours").substr(3, 8), colour);
+    }
 
     Look(2, 0, 3);
     EXPECT_TRUE(HasHero("duiyuan3"));
     EXPECT_FALSE(HasHero("duiyuan4") || HasHero("duiyuan1"));
-    EXPECT_EQ(TextOf("+*/fujiang11") + TextOf("+*/level4"), "");
+    EXPECT_EQ(TextOf("+*/fujiang11") + TextOf("+*/fujiang52") + TextOf("+*/level4"), "");
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "demo/server/Mail.h"
 #include "GUI/include/Window.h"
 #include "protocols/Fight.h"
+#include "protocols/Friends.h"
 #include "protocols/Msg.h"
 #include "tests/game/social/SocialScreens.h"
 
@@ -45,8 +46,17 @@ TEST_F(CNewEmailDlgTest, SplitsALetterIntoTitleAndText) {
     ReceiveOnly({0, {}, L"\xD83D\n" + std::wstring(10'000, L'x'), 0, 2, L"", 1});
     EXPECT_GT(WindowOf("0msgitem").getPixelSize().d_height, 5000);
     EXPECT_TRUE(IsShown("0msgitem/time"));
+    EXPECT_EQ(TextOf("0msgitem/go"), MessageText(295));
     Tap("0msgitem/go");
     EXPECT_EQ(Sent<fight::msg::CEnterLadder>().size(), 1u);
+
+    Open<CNewEmailDlg>();
+    ReceiveOnly({0, {}, L"Hello", LargeId, msg::MailActions::Reply, L"", 0});
+    EXPECT_EQ(TextOf("0msgitem/go"), MessageText(294));
+    Tap("0msgitem/go");
+    Type("typein/edit", "Hi");
+    Tap("typein/case/enter");
+    EXPECT_EQ(Sent<friends::CSendMsg>().at(0).roleId, LargeId);
 }
 
 TEST_F(CNewEmailDlgTest, DeletesByThePlaceFromTheOldest) {

@@ -21,6 +21,9 @@ TEST_F(CTypeshareDlgTest, ProposesATextCountsItsLettersAndPostsIt) {
     EXPECT_EQ(TextOf("typeshare/edit"), "Look who joined my troop: 关羽!");
     EXPECT_EQ(TextOf(LettersLeft), "111 letters left");
     EXPECT_TRUE(IsShown(ImageNote));
+    CTypeshareDlg::Share(CTypeshareDlg::Hero, L"张飞");
+    Frames(3);
+    EXPECT_EQ(TextOf("typeshare/edit"), "Look who joined my troop: 张飞!");
 
     Type("typeshare/edit", "");
     Tap("typeshare/case/enter");

@@ -6,7 +6,11 @@
 #include "demo/server/Friendships.h"
 #include "game/home/shared/Screens.h"
 #include "game/role/battle/CBattlePrepare.h"
+#include "game/shell/ui/CIconManager.h"
 #include "game/stages/CBattleFriendChooseDlg.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/Image.h"
+#include "GUI/include/PropertyHelper.h"
 #include "protocols/Form.h"
 #include "protocols/Stage.h"
 #include "tests/game/ScreenTest.h"
@@ -19,6 +23,10 @@ using form::msg::CChangeForm;
 using Slots = CFormationDlg::Slots;
 
 constexpr const char* Start = "zhenxing1/kaishizhandou";
+
+GUI::String PictureOf(int hero) {
+    return GUI::PropertyHelper::imageToString(CIconManager::GetInstance()->GetRoleMiddleByID(hero));
+}
 
 std::string Card(int slot) {
     return "zhenxing/*/linshiyong1" + (slot == 1 ? "" : std::to_string(slot - 1));
@@ -62,14 +70,19 @@ TEST_F(CFormationDlgTest, IsRearrangedByDraggingAndKeptByTheServer) {
     for (const auto& [slot, key] : slots) {
         const CHero& hero = *MainRole().GetHeroColumn().GetHeroByKey(key);
         EXPECT_EQ(TextOf("*/LV" + std::to_string(slot)), "LV " + std::to_string(hero.getLevel()));
+        EXPECT_EQ(PropertyOf("zhenxing/role" + std::to_string(slot), "Image"),
+                  PictureOf(hero.m_nID));
     }
+    const std::string frame = PropertyOf(Card(1), "Image");
 
     Drag(Card(1), Card(6));
     Drag(Card(2), Card(3));
     Drag(Card(1), Card(2));                         // does nothing, as slot 1 is empty by now
     Drag(Card(2), "zhenxing/case/imageback/hint");  // does nothing, as it ends outside the field
     EXPECT_TRUE(IsShown("*/duizhangicon6"));
-    EXPECT_FALSE(IsShown("zhenxing/role1"));
+    EXPECT_FALSE(IsShown("zhenxing/role1") || IsShown("*/LV1"));
+    EXPECT_EQ(PropertyOf(Card(6), "Image"), frame);
+    EXPECT_EQ(PropertyOf(Card(1), "Image"), "set:newbattle11 image:cardbbwhite");
     Tap(Start);
 
     slots[6] = slots.extract(1).mapped();
@@ -77,6 +90,25 @@ TEST_F(CFormationDlgTest, IsRearrangedByDraggingAndKeptByTheServer) {
     EXPECT_EQ(server::formationOf(role), slots);
     EXPECT_FALSE(IsShown("zhenxing"));
     EXPECT_EQ(SentTypes(), (std::vector{form::msg::CGetForm::TYPE, CChangeForm::TYPE}));
+}
+
+TEST_F(CFormationDlgTest, ACardThatIsLetGoLiesInItsPlace) {
+    Enter();
+    CFormationDlg::Edit();
+    Wait(MillisecondsToSlideIn);
+    const GUI::Window& card = WindowOf("zhenxing/case/imageback/zhenxinglist/linshiyong1");
+    const GUI::Rect place = card.getUnclippedOuterRect();
+    const auto [x, y] = place.getCentre();
+    Touch(platform::Finger::Down, x, y);
+    Frames();
+    Touch(platform::Finger::Moved, x + 4, y + 3);
+    Frames();
+    EXPECT_NE(card.getUnclippedOuterRect(), place);
+    Touch(platform::Finger::Up, x + 4, y + 3);
+    Frames();
+    EXPECT_EQ(card.getUnclippedOuterRect(), place);
+    Tap("zhenxing/case/imageback/back");
+    EXPECT_FALSE(IsShown("zhenxing"));
 }
 
 TEST_F(CFormationDlgTest, SendsTheHeldRequestOnceTheServerHasTakenTheFormation) {
@@ -103,10 +135,12 @@ TEST_F(CFormationDlgTest, TellsTheHelperFromAHeroWhoseKeyIsItsId) {
     Offer({Lender(L"Ada", Same)});
     ChooseRow(0);
     EXPECT_FALSE(IsEnabled(Start)) << "the formation has not arrived yet";
+    EXPECT_FALSE(IsShown("zhenxing/role*"));
     Place({{1, Same}, {9, 4}});
     EXPECT_FALSE(IsShown("*/haoyouicon1"));
     EXPECT_TRUE(IsShown("*/haoyouicon2"));
     EXPECT_EQ(TextOf("*/LV2"), "LV 77");
+    EXPECT_EQ(PropertyOf("zhenxing/role2", "Image"), PictureOf(Same));
     EXPECT_EQ(PropertyOf(Card(2), "Image"), "set:newbattle11 image:cardbborange");
 
     Drag(Card(2), Card(5));
@@ -116,7 +150,11 @@ TEST_F(CFormationDlgTest, TellsTheHelperFromAHeroWhoseKeyIsItsId) {
     EXPECT_EQ(sent.slots, (Slots{{5, Same}, {9, 4}}));
     EXPECT_EQ(sent.helperSlot, 1);
     EXPECT_EQ(sent.helperKind, 9);
-    EXPECT_EQ(Sent<helper::msg::CSaveSelectHelpers>().at(0).roleId, 5'000'000'000);
+    const auto choice = Sent<helper::msg::CSaveSelectHelpers>().at(0);
+    EXPECT_EQ(choice.roleId, 5'000'000'000);
+    EXPECT_EQ(choice.helperKind, 9);
+    EXPECT_EQ(choice.helperType, 1);
+    EXPECT_EQ(Sent<form::msg::CGetForm>().size(), 1U);
 }
 
 TEST_F(CFormationDlgTest, TheOtherStartControlIsDeadOnceTheFormationIsSent) {
@@ -127,7 +165,7 @@ TEST_F(CFormationDlgTest, TheOtherStartControlIsDeadOnceTheFormationIsSent) {
     ChooseRow(0);
     WindowOf(OtherStart).show();
     Place({{1, 1}});
-    Tap(Start);
+    Tap(OtherStart);
     Receive(form::msg::SChangeFrom());  // the server has taken the formation
     Tap(OtherStart);
     EXPECT_EQ(Sent<CChangeForm>().size(), 1U);
@@ -156,12 +194,31 @@ TEST_F(CFormationDlgTest, FriendsAreOfferedFirstAndAComputerCharacterLast) {
     Frames(3);
     EXPECT_EQ(TextsOf("*/YouQingDian"), (std::vector<std::string>{"10", "5", "5", "5", "5"}));
     EXPECT_EQ(TextsOf("*/zhuzhanshenfen1").size(), 1U);
+    EXPECT_EQ(TextsOf("*/ZhuZhanShenFen").size(), 4U);
     EXPECT_EQ(TextOf("4*/PlayerLevel"), "30");
 
     Tap("4*/ZhenYingIcon");
     EXPECT_EQ(Sent<helper::msg::CSaveSelectHelpers>().size(), 1U);
     EXPECT_EQ(TextsOf("*/haoyouicon*").size(), 1U);
     EXPECT_EQ(PropertyOf(Card(6), "Image"), "set:newbattle11 image:cardbbpurple");
+}
+
+TEST_F(CFormationDlgTest, ARowShowsTheLenderAndTheHero) {
+    const std::string row = "0ZhuZhanXuanZeHaoYouItem/";
+    Enter();
+    SetAnswers(Answers::Off);
+    helper::Helpers ada = Lender(L"Ada", 9201);
+    ada.level = 21;
+    ada.power = 1234;
+    ada.heroLook = 0x35;
+    Offer({ada});
+    EXPECT_EQ(TextOf(row + "PlayerLevel"), "21");
+    EXPECT_EQ(TextOf(row + "ZhanDouLiScore"), "1234");
+    EXPECT_EQ(PropertyOf(row + "ZhenYingIcon", "Image"), CMainRoleDataManager::GetCampIcon(2));
+    const GUI::ItemCell& hero = CellOf(row + "CardIcon");
+    EXPECT_EQ(hero.GetImage()->getName(), "9201");
+    EXPECT_EQ(hero.GetEquipColorImage()->getName(), "wupinkuang3");
+    EXPECT_EQ(hero.GetTextUnit(GUI::ItemCellTextBottomRight)->text, "5");
 }
 
 TEST_F(CFormationDlgTest, ANewOfferReplacesTheRowsUnlessOneIsChosen) {

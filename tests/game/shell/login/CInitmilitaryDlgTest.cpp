@@ -33,11 +33,24 @@ protected:
         return 0;
     }
 
+    // The camp whose icon sparkles; 0 unless there is exactly one.
+    int SparklingCamp() {
+        int found = 0, count = 0;
+        for (int camp = 1; camp <= CampCount; ++camp)
+            if (CGameUImanager::GetInstance()->IsWindowHaveEffect(
+                    &WindowOf("initmilitary/icon" + std::to_string(camp)))) {
+                found = camp;
+                ++count;
+            }
+        return count == 1 ? found : 0;
+    }
+
     CInitmilitaryDlg& dialog = Open<CInitmilitaryDlg>();
 };
 
 TEST_F(CInitmilitaryDlgTest, ADragToTheSideStepsRoundTheCampsOneAtATime) {
     const int drawn = Camp();
+    EXPECT_EQ(SparklingCamp(), drawn);
     const std::string drawnHero = PropertyOf(Hero, "Image");
     const std::string drawnStory = TextOf("initmilitary/platform/description");
     Tap("initmilitary/icon" + std::to_string(drawn % CampCount + 1));
@@ -68,11 +81,13 @@ TEST_F(CInitmilitaryDlgTest, ADragToTheSideStepsRoundTheCampsOneAtATime) {
     Pan(-100, 0);
     Wait(1000);
     EXPECT_EQ(Camp(), 1);
+    EXPECT_EQ(SparklingCamp(), 1);
     EXPECT_EQ(PropertyOf(Hero, "Image"), firstHero);
 }
 
 TEST_F(CInitmilitaryDlgTest, EachOfSeveralQuickTapsDrawsAName) {
     Play("show initmilitary/randombutton");
+    EXPECT_NE(TextOf("initmilitary/nameback/nametext"), "") << "one is proposed at once";
     const GUI::Rect& dice = WindowOf("initmilitary/randombutton").getUnclippedOuterRect();
     for (int tap = 0; tap < 4; ++tap) {
         const std::string name = TextOf("initmilitary/nameback/nametext");

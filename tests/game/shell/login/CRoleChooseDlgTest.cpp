@@ -20,9 +20,11 @@ TEST_F(CRoleChooseDlgTest, RolesOfAnotherAccountTakeThePlaceOfTheFormer) {
     dialog->initData({role, role, role, role});
     EXPECT_EQ(offered(), "1234");
     find(button + "1/text2")->setText("Tam");
+    find(button + "1/text1")->setTextParsingEnabled(false);
     dialog->initData({role, role});
     EXPECT_EQ(offered(), "12");
     EXPECT_EQ(find(button + "1/text2")->getText(), "");
+    EXPECT_TRUE(find(button + "1/text1")->isTextParsingEnabled()) << "names have escape characters";
 }
 
 }  // namespace

@@ -92,6 +92,7 @@ TEST_F(LoginRoundTest, AnAccountWithAPasswordIsKeptAndLogsIn) {
     Open<CLoginAccountDialog>().SetServer(nobody);
     EXPECT_EQ(TextOf("loginname/back/top/email"), "ada");
     EXPECT_EQ(WindowOf("loginname/back/top/key").getText(), "secret");
+    EXPECT_EQ(PropertyOf("loginname/back/top/key", "MaskText"), "True");
     Type("loginname/back/top/key", "");
     Tap("loginname/back/mid/login");
     EXPECT_FALSE(GetNetConnection()) << "without a password";
@@ -124,6 +125,7 @@ TEST_F(LoginRoundTest, AnAccountEntersWithItsOnlyRoleOrChoosesOne) {
     LogInAgain();
     Wait(MillisecondsToSlideIn);
     EXPECT_FALSE(IsShown(Name));
+    EXPECT_THAT(TextOf("rolechoose/case/case4/role1/text1"), testing::StartsWith("Bea, level "));
     Tap("rolechoose/case/case4/role2");
     EXPECT_FALSE(IsShown("rolechoose"));
     EXPECT_EQ(TextOf(Name), "Bea");
@@ -179,6 +181,7 @@ TEST_F(LoginRoundTest, AProposedNameCanBeDrawnAnewOrReplaced) {
         names.insert(TextOf("randomname/name"));
     }
     EXPECT_GT(names.size(), 2u);
+    EXPECT_EQ(names.count(""), 0u);
 
     Type("randomname/name", "");
     Tap("randomname/ok");
