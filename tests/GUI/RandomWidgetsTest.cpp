@@ -57,6 +57,9 @@ protected:
         windows().destroyAllWindows();
     }
 
+    // Touches are relative to the display, not to the widget of the class Skins.
+    using Writing::press, Writing::release, Writing::slide;
+
     int upTo(int limit) { return static_cast<int>(random() % (limit + 1u)); }
     template <class Range> auto& any(Range& range) {
         return *std::next(std::begin(range), upTo(int(std::size(range)) - 1));
@@ -272,6 +275,7 @@ TEST_F(RandomWidgetsTest, AHandlerMayChangeAnything) {
 // A drag over a widget scrolls the widget's content, or the list that contains the widget.
 TEST_F(RandomWidgetsTest, EachWidgetInAListFollowsTheFinger) {
     listening.disconnect();
+    int checked = 0;
     for (const WidgetKind& kind : Kinds) {
         auto* const list = static_cast<ScrollablePane*>(
             make("list", sheet, Rect(0, 0, 400, 400), "GameLook/ScrollablePane"));
@@ -293,11 +297,13 @@ TEST_F(RandomWidgetsTest, EachWidgetInAListFollowsTheFinger) {
         slide(200, 210);
         if (isHeld) {
             EXPECT_EQ(placesOfBars() - before, 40) << kind.name;
+            ++checked;
         }
         release(200, 210);
         windows().destroyWindow(list);
         frame();
     }
+    EXPECT_GT(checked, 5);
 }
 
 // Tries many actions on each type of widget. The widget lies on a page, which the handler
@@ -366,13 +372,44 @@ protected:
 };
 
 TEST_F(ClosedPagesTest, WhatAnActionChangesIsDrawnAtOnce) {
+    const auto look = [this] {
+        std::ostringstream all;
+        all << drawn() << std::hex;
+        for (const RecordingRenderer::Quad& quad : renderer.getQuads())
+            all << " " << quad.topLeftARGB << " " << quad.bottomRightARGB << " " << quad.clip.d_left
+                << " " << quad.clip.d_top << " " << quad.clip.d_right << " " << quad.clip.d_bottom;
+        return all.str();
+    };
+    const auto pointAt = [](Window& window) {
+        const Vector2 middle = window.getUnclippedOuterRect().getCentre();
+        slide(middle.d_x, middle.d_y);
+    };
+    const auto pointAndLeave = [&](Window& window) {
+        pointAt(window);
+        drawn();
+        slide(700, 700);
+    };
+    const Action ofAnyWindow[] = {pointAt,
+                                  pointAndLeave,
+                                  [](Window& window) { window.disable(); },
+                                  [](Window& window) { window.getParent()->disable(); },
+                                  [](Window& window) { window.setAlpha(0.5f); },
+                                  [](Window& window) { window.getParent()->setAlpha(0.5f); },
+                                  [](Window& window) { window.setFont("hkhb-14"); },
+                                  [](Window& window) { window.SetClickAniScale(0.8f); },
+                                  [](Window& window) { window.activate(); },
+                                  [](Window& window) { window.setHeight(UDim(0, 77)); },
+                                  [](Window& window) { window.setXPosition(UDim(0, 77)); },
+                                  [](Window& window) { window.setClippedByParent(false); }};
     for (const WidgetKind& kind : Kinds) {
+        std::vector<Action> actions = actionsOn(open(kind));
+        actions.insert(actions.end(), std::begin(ofAnyWindow), std::end(ofAnyWindow));
         int number = 0;
-        for (const Action& action : actionsOn(open(kind))) {
+        for (const Action& action : actions) {
             attempt(action, open(kind));
-            const std::string seen = drawn();
+            const std::string seen = look();
             sheet->invalidate(true);
-            EXPECT_EQ(seen, drawn()) << kind.name << ", action " << number;
+            EXPECT_EQ(seen, look()) << kind.name << ", action " << number;
             ++number;
         }
     }
