@@ -521,6 +521,16 @@ TEST_F(InputTest, AClosedModalWindowBringsBackTheOneBeforeIt) {
     EXPECT_EQ(system().getModalTarget(), nullptr);
 }
 
+TEST_F(InputTest, AHiddenWindowDoesNotBecomeModalAgain) {
+    Window* second = make("second", sheet, Dialog);
+    Window* third = make("third", sheet, Dialog);
+    for (Window* window : {dialog, second, third}) window->setModalState(true);
+    second->hide();
+    EXPECT_EQ(system().getModalTarget(), third);
+    third->setModalState(false);
+    EXPECT_EQ(system().getModalTarget(), dialog);
+}
+
 TEST_F(InputTest, AWindowCanLeaveTheModalStateEachTime) {
     for (int time = 1; time <= 2; ++time) {
         dialog->setModalState(true);
@@ -621,7 +631,13 @@ TEST_F(InputTest, KeysGoUpUntilAModalWindow) {
     system().injectKeyUp(Key::RightShift);
     EXPECT_FALSE(system().injectKeyDown(Key::Return));
     system().injectKeyDown(Key::LeftShift);
+    log.take();
+    log.listen(sheet, {"CharacterKey"});
+    system().injectChar('a');
+    EXPECT_EQ(log.take(), "sheet:CharacterKey");
     dialog->setModalState(true);
+    system().injectChar('a');
+    EXPECT_EQ(log.take(), "");
     EXPECT_FALSE(system().injectKeyDown(Key::Return));
     EXPECT_FALSE(system().injectKeyUp(Key::Return));
     EXPECT_TRUE(box->isInputFocus());

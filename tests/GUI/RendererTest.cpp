@@ -328,8 +328,9 @@ TEST_F(Screen, AWindowWithASurfaceOfItsOwnLooksTheSame) {
     EXPECT_EQ(pixel(turned, 12, 8), 0xFFFFFFu);
     EXPECT_EQ(pixel(turned, 39, 45), 0xFF0000u);
     sign->setScale({0.5f, 0.5f, 1});
+    sign->setArea({0, 13}, {0, 9}, {0, 24}, {0, 36});
     const platform::Picture small = frame();
-    EXPECT_EQ(pixel(small, 12, 8), 0u);
+    EXPECT_EQ(pixel(small, 15, 12), 0u);
     sign->setUsingAutoRenderingSurface(false);
     sign->setUsingAutoRenderingSurface(true);
     EXPECT_EQ(frame().pixels, small.pixels) << "a new surface is turned and scaled too";

@@ -1,4 +1,5 @@
 // Push buttons, check boxes, radio buttons, group buttons and switches.
+#include "GUI/include/elements/AnimationButton.h"
 #include "GUI/include/elements/Checkbox.h"
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/PushButton.h"
@@ -245,6 +246,10 @@ TEST_F(ButtonTest, SoundsOfAPress) {
     EXPECT_EQ(soundOfTap("False", "open.wav"), "");
     EXPECT_EQ(soundOfTap("True", "open.wav"), "open.wav");
     EXPECT_EQ(soundOfTap("True", ""), "btn.wav");
+    add<AnimationButton>("animated", 100)->setProperty("EnableSound", "True");
+    played.clear();
+    tap(150, 25);
+    EXPECT_EQ(played, "btn.wav");
 }
 
 TEST_F(ButtonTest, SizeTypes) {

@@ -178,6 +178,11 @@ TEST_F(ComboboxTest, TheArrowKeysGoToTheNeighbours) {
     EXPECT_EQ(choose(Key::ArrowDown), "low middle *high ");
     EXPECT_EQ(choose(Key::ArrowDown), "low middle *high ");
     EXPECT_EQ(choose(Key::ArrowUp), "low *middle high ");
+    EXPECT_EQ(choose(Key::NumpadEnter), "low *middle high ");
+    KeyEventArgs other(box->getDropList());
+    other.scancode = Key::A;
+    box->getDropList()->onKeyDown(other);
+    EXPECT_EQ(other.handled, 0u);
 }
 
 TEST_F(ComboboxTest, TheTextFollowsWhatTheCodeSelects) {

@@ -179,6 +179,10 @@ TEST_F(EditboxTest, ALowerMaximumCutsTheText) {
     box->setValidationString("abcd");
     box->setMaxTextLength(2);
     EXPECT_EQ(log.take(), "box:TextChanged box:TextChanged box:TextInvalidated");
+    box->setValidationString("a.");
+    EXPECT_EQ(log.take(), "");
+    box->setValidationString("b.");
+    EXPECT_EQ(log.take(), "box:TextInvalidated");
 }
 
 // Some characters consist of two units, a surrogate pair. Half of a pair would not be valid text.
@@ -220,6 +224,9 @@ TEST_F(EditboxTest, NumbersStayBelowTheirLimit) {
     box->SetOnlyNumberMode(true);
     system().injectChar("123456789012345678901234567890");
     EXPECT_EQ(box->getText(), "99");
+    box->SetOnlyNumberMode(false);
+    type("x");
+    EXPECT_EQ(box->getText(), "99x");
 }
 
 TEST_F(EditboxTest, MarkupThatIsTypedIsTakenOut) {
