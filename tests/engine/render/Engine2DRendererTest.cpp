@@ -195,6 +195,38 @@ TEST_F(RendererTest, APvrFileIsCompressedOnlyWithTwoOrFourBits) {
     }
 }
 
+// If the driver knows ETC1, the alpha of such a picture is a second texture.
+TEST_F(RendererTest, EachCompressedPictureIsDrawnWithItsOwnAlpha) {
+    std::vector<uint32_t> file(13 + 4 + 8);
+    file[0] = 52;
+    file[1] = 4;  // height
+    file[2] = 8;  // width
+    file[4] = 0x36;
+    file[6] = 4;                   // bits for each pixel
+    file[7] = 32;                  // bytes of alpha
+    file[11] = 0x21525650;         // "PVR!"
+    file[13] = file[15] = 0x8800;  // two green blocks
+    const auto load = [&](uint32_t alpha) {
+        std::fill_n(file.begin() + 17, 8, alpha);
+        return renderer.LoadPictureFile({XBuffer(file.data(), file.size() * 4), ~0u});
+    };
+    const int clear = load(0), solid = load(~0u), white = picture(1, 1, {White});
+    const FRECT whole{0, 0, 1, 1};
+    for (const std::string way : {"plain", "grey", "masked"}) {
+        const auto how = [&](DrawPictureParam& param) {
+            param.grey = way == "grey";
+            param.greyLimit = 1;
+            param.mask = way == "masked" ? white : 0;
+            param.maskSource = &whole;
+        };
+        draw(picture(1, 1, {Red}), All);
+        draw(solid, {0, 0, 32, 64}, how);
+        draw(clear, {32, 0, 64, 64}, how);
+        EXPECT_LT(at(16, 32)[0], 100) << way;
+        EXPECT_EQ(at(48, 32), Red) << way;
+    }
+}
+
 TEST_F(RendererTest, GreysTheUpperPartOfWhatIsShown) {
     const int red = picture(1, 1, {Red});
     const FRECT lowerHalf{0, 0.5f, 1, 1};

@@ -12,12 +12,17 @@ constexpr int Far = 2'000'000'000;
 const VKPolygon Square({{0, 0}, {10, 0}, {10, 10}, {0, 10}});
 
 TEST(Shapes, KnowWhatLiesInThemAndHowFarItIs) {
-    const VKCircle circle({0, 0}, 10);
-    EXPECT_TRUE(circle.IsPointIn(9, 0));
-    EXPECT_FALSE(circle.IsPointIn(10, 0));
-    EXPECT_FLOAT_EQ(circle.DistanceTo(0, 20), 10);
+    const VKCircle circle({30, 50}, 10);
+    EXPECT_TRUE(circle.IsPointIn(39, 50));
+    EXPECT_FALSE(circle.IsPointIn(40, 50));
+    EXPECT_FLOAT_EQ(circle.DistanceTo(42, 34), 10);
     EXPECT_TRUE(Square.IsPointIn(5, 5));
     EXPECT_FALSE(Square.IsPointIn(15, 5));
+    const VKPolygon arrow({{10, 30}, {50, 70}, {90, 30}, {50, 130}});
+    for (const CPOINT& inside : {CPOINT{20, 45}, {80, 45}, {50, 72}, {50, 120}})
+        EXPECT_TRUE(arrow.IsPointIn(inside.x, inside.y)) << inside.x << ',' << inside.y;
+    for (const CPOINT& outside : {CPOINT{50, 68}, {20, 60}, {80, 60}, {50, 20}, {50, 140}})
+        EXPECT_FALSE(arrow.IsPointIn(outside.x, outside.y)) << outside.x << ',' << outside.y;
     EXPECT_FLOAT_EQ(Square.DistanceTo(13, 14), 5);
     EXPECT_FLOAT_EQ(Square.DistanceTo(5, 2), 2);
     EXPECT_TRUE(VKPolygon({{-Far, -Far}, {Far, -Far}, {0, Far}}).IsPointIn(1, 1));
@@ -69,6 +74,9 @@ TEST(Shapes, AreCutIntoPiecesForTextures) {
                                           {0, 256, 512, 300},
                                           {512, 256, 640, 300},
                                           {640, 256, 700, 300}}));
+    EXPECT_EQ(PartitionRectToPower2({0, 0, 192, 191}),
+              (std::vector<CRECT>{{0, 0, 192, 128}, {0, 128, 192, 191}}))
+        << "a texture of 256 wastes at most 64";
     EXPECT_TRUE(PartitionRectToPower2({5, 5, 5, 50}).empty());
 }
 
@@ -85,18 +93,24 @@ TEST(Polygons, APointIsInATriangleThatTurnsEitherWay) {
 
 TEST(Polygons, AreCutIntoTriangles) {
     // An arrow that points down, with a notch at the top. No triangle may cover the notch.
-    const std::vector<FPOINT> arrow{{70, 40}, {80, 45}, {90, 40}, {80, 60}};
-    float area = 0;
+    std::vector<FPOINT> arrow{{70, 40}, {80, 45}, {90, 40}, {86, 60}, {74, 60}};
     std::vector<TRIANGLE> triangles;
-    ASSERT_TRUE(DecomPolygon(arrow, triangles));
-    ASSERT_EQ(triangles.size(), 2u);
-    for (const auto& [corners] : triangles) {
-        EXPECT_FALSE(isInTriangle({80, 42}, {{corners[0], corners[1], corners[2]}}));
-        area += std::abs((corners[1].x - corners[0].x) * (corners[2].y - corners[0].y) -
-                         (corners[1].y - corners[0].y) * (corners[2].x - corners[0].x)) /
-                2;
+    for (size_t i = 0; i < 2 * arrow.size(); ++i) {
+        // Each corner is once the first one, in both directions.
+        std::rotate(arrow.begin(), arrow.begin() + 1, arrow.end());
+        if (i == arrow.size()) std::reverse(arrow.begin(), arrow.end());
+        float area = 0;
+        triangles.clear();
+        ASSERT_TRUE(DecomPolygon(arrow, triangles));
+        ASSERT_EQ(triangles.size(), 3u);
+        for (const auto& [corners] : triangles) {
+            EXPECT_FALSE(isInTriangle({80, 42}, {{corners[0], corners[1], corners[2]}}));
+            area += std::abs((corners[1].x - corners[0].x) * (corners[2].y - corners[0].y) -
+                             (corners[1].y - corners[0].y) * (corners[2].x - corners[0].x)) /
+                    2;
+        }
+        EXPECT_FLOAT_EQ(area, 270) << arrow[0].x;
     }
-    EXPECT_FLOAT_EQ(area, 150);
     for (const bool isTurned : {false, true}) {
         std::vector<FPOINT> kite{{0, 20}, {30, 10}, {62, 20}, {35, 70}};
         if (isTurned)
@@ -120,16 +134,18 @@ TEST(Polygons, AreCutIntoTriangles) {
 }
 
 TEST(Polygons, AreCutAtTheBordersOfAnArea) {
-    const auto cut = ClipPolygon({0, 0, 10, 10}, {{-2, 5}, {5, -2}, {12, 5}, {5, 12}});
-    EXPECT_EQ(cut.size(), 8u) << "it loses its four corners";
-    for (const FPOINT& point : cut) {
-        EXPECT_NEAR(point.x, 5, 5.001);
-        EXPECT_NEAR(point.y, 5, 5.001);
-    }
+    std::vector<std::pair<float, float>> cut;
+    for (const FPOINT& point :
+         ClipPolygon({10, 20, 18, 30}, {{8, 25}, {14, 19}, {20, 25}, {14, 31}}))
+        cut.emplace_back(point.x, point.y);
+    EXPECT_EQ(cut,
+              (std::vector<std::pair<float, float>>{
+                  {10, 23}, {13, 20}, {15, 20}, {18, 23}, {18, 27}, {15, 30}, {13, 30}, {10, 27}}))
+        << "it loses its four corners";
     EXPECT_EQ(ClipPolygon({0, 0, 10, 10}, {{0, 0}, {10, 0}, {10, 10}, {0, 10}}).size(), 4u);
     EXPECT_TRUE(ClipPolygon({0, 0, 10, 10}, {{20, 0}, {30, 0}, {30, 9}}).empty());
-    EXPECT_EQ(GetMaxRect({0, 0, 100, 200}, 0.5f), (CRECT{0, 75, 100, 125}));
-    EXPECT_EQ(GetMaxRect({0, 0, 200, 100}, 1), (CRECT{50, 0, 150, 100}));
+    EXPECT_EQ(GetMaxRect({10, 20, 110, 220}, 0.5f), (CRECT{10, 95, 110, 145}));
+    EXPECT_EQ(GetMaxRect({10, 20, 210, 120}, 2), (CRECT{85, 20, 135, 120}));
 }
 
 }  // namespace

@@ -125,10 +125,13 @@ TEST_F(TextTest, UnderlinesAllButOneCharacter) {
     const auto plain = see([&] { fonts->DrawText(text(L"a@"), 0, 0); });
     const int underlined = fonts->NewText(L"a@", 0, ~0u, ~0u, 0, true);
     const auto seen = see([&] { fonts->DrawText(underlined, 0, 0); });
-    int changed = 0;
+    int changed = 0, lastRow = 0;
+    for (int i = 0; i < Width * Height; ++i)
+        if (plain[i] > 0 && i % Width < fonts->GetCharWidth(L'a', 0)) lastRow = i / Width;
     for (int i = 0; i < Width * Height; ++i) {
         if (seen[i] == plain[i]) continue;
         EXPECT_LT(i % Width, fonts->GetCharWidth(L'a', 0));
+        EXPECT_GT(i / Width, lastRow) << "below the character";
         ++changed;
     }
     EXPECT_GE(changed, fonts->GetCharWidth(L'a', 0));
@@ -175,6 +178,36 @@ TEST_F(TextTest, ABlockTakesATextLaterAndAnotherFont) {
     EXPECT_FALSE(fonts->GetFontTexturePool()->GetFontTexture(line));
     EXPECT_EQ(fonts->GetFontTypeHeight(0), 0);
     EXPECT_TRUE(fonts->AddFontType(0, L"font.ttf", 20)) << "it can be used again";
+}
+
+// All sizes of a font share one face, in which the size that was made last is active.
+TEST_F(TextTest, EachSizeOfAFontHasItsOwnGlyphs) {
+    FT_Library library = nullptr;
+    FT_Face face = nullptr, other = nullptr;
+    ASSERT_EQ(FT_Init_FreeType(&library), 0);
+    for (FT_Face* opened : {&face, &other})
+        ASSERT_EQ(FT_New_Face(library, (resources.path / "font.ttf").c_str(), 0, opened), 0);
+    {
+        CBitmapCache small(face, 20, L""), large(face, 40, L"");
+        EXPECT_NEAR(small.GetBaseLine() * 2, large.GetBaseLine(), 2);
+        const CBitmapCache::BitmapWrap& glyph = small.GetBitmap(L'g');
+
+        ASSERT_EQ(FT_Set_Pixel_Sizes(other, 0, 20), 0);
+        ASSERT_EQ(FT_Load_Char(other, L'g', FT_LOAD_RENDER), 0);
+        const FT_GlyphSlot slot = other->glyph;
+        const int width = int(slot->bitmap.width), height = int(slot->bitmap.rows);
+        const int top = int(std::lround(20.0 * face->ascender / face->units_per_EM));
+        ASSERT_EQ(glyph.width, slot->advance.x >> 6);
+        for (int i = 0; i < int(glyph.coverage.size()); ++i) {
+            const int x = i % glyph.width - slot->bitmap_left;
+            const int y = i / glyph.width - top + slot->bitmap_top;
+            const bool isInside = x >= 0 && x < width && y >= 0 && y < height;
+            ASSERT_EQ(glyph.coverage[i],
+                      isInside ? slot->bitmap.buffer[y * slot->bitmap.pitch + x] : 0)
+                << x << ',' << y;
+        }
+    }
+    FT_Done_FreeType(library);
 }
 
 TEST_F(TextTest, GlyphsAndPicturesThatNobodyUsesAreFreed) {
