@@ -104,6 +104,24 @@ TEST(PAniPack, RefusesWhatTheBytesCannotHold) {
     EXPECT_EQ(pack.parts, 0) << "nobody counts to such a number of pictures that are not there";
 }
 
+TEST(PAniPack, LimitsPlacesSoThatSumsCannotOverflow) {
+    constexpr int Far = 2'000'000'000, Farthest = 1 << 24;
+    PAniPack stored;
+    stored.layout = stored.parts = stored.frames = 1;
+    stored.baseLeft = stored.baseRight = stored.origin = {-Far, Far};
+    stored.box = {-Far, -Far, Far, Far};
+    stored.sections = {{stored.box, L"/a.tga", {}, {{Far, -Far}}}};
+    XBuffer written;
+    ASSERT_TRUE(stored.SaveToMem(written));
+    PAniPack pack;
+    ASSERT_TRUE(pack.LoadFromMem(written));
+    for (const CPOINT& point : {pack.baseLeft, pack.baseRight, pack.origin})
+        EXPECT_EQ(point, (CPOINT{-Farthest, Farthest}));
+    for (const CRECT& area : {pack.box, pack.sections.at(0).place})
+        EXPECT_EQ(area, (CRECT{-Farthest, -Farthest, Farthest, Farthest}));
+    EXPECT_EQ(pack.sections[0].outline.at(0), (CPOINT{Farthest, -Farthest}));
+}
+
 class AnimationTest : public Stage {
 protected:
     AnimationTest() {
@@ -133,7 +151,7 @@ TEST_F(AnimationTest, LoadsAtOnceOrInTheBackground) {
 TEST_F(AnimationTest, PicturesLoadedAtOnceAreNotLoadedAgainByTheBackground) {
     const auto ani = animations.GetAni(walk, false);
     animations.AsyncLoadAni(ani);
-    animations.SyncLoadAni(*ani);
+    EXPECT_TRUE(animations.SyncLoadAni(*ani));
     EXPECT_EQ(ani->GetState(), XAni::ANI_LOADED);
     while (ani.use_count() > 2) files.OnUpdate();
     EXPECT_EQ(renderer.pictures.size(), 2u);
@@ -179,8 +197,8 @@ TEST_F(AnimationTest, WhatNobodyUsesIsForgotten) {
     EXPECT_FALSE(watched.expired());
     collectAfter(300'001);
     EXPECT_TRUE(watched.expired());
-    load();
-    EXPECT_EQ(renderer.pictures.size(), 2u) << "and found again";
+    animations.SyncLoadAni(*animations.GetAni(walk, false));
+    EXPECT_EQ(collectAfter(20'000), 2u) << "and found again";
 }
 
 TEST_F(AnimationTest, APathWithoutASlashLiesBelowTheDocuments) {
@@ -203,6 +221,7 @@ TEST_F(AnimationTest, MayBeFreedWhileItsPicturesAreRead) {
     animations.Destroy();
     EXPECT_TRUE(renderer.pictures.empty());
     EXPECT_EQ(ani->GetPic(DIR_DOWN_RIGHT, 0, 0), nullptr);
+    EXPECT_TRUE(animations.GetAni(walk, false)->GetPic(DIR_DOWN_RIGHT, 0, 0)) << "read anew";
 }
 
 TEST_F(AnimationTest, ASectionIsReplacedOnlyInADirectionThatIsStored) {
@@ -214,6 +233,7 @@ TEST_F(AnimationTest, ASectionIsReplacedOnlyInADirectionThatIsStored) {
     EXPECT_FALSE(ani->SetPic(DIR_DOWN_RIGHT, 2, 0, section));
     EXPECT_TRUE(ani->SetPic(DIR_DOWN_RIGHT, 0, 0, section));
     EXPECT_TRUE(ani->TestPoint(DIR_DOWN_LEFT, 0, {5, 5}, MOUSE_TEST_OUTLINE)) << "not mirrored";
+    EXPECT_FALSE(ani->TestPoint(DIR_DOWN_LEFT, 1, {5, 5}, MOUSE_TEST_OUTLINE)) << "another frame";
 }
 
 TEST_F(AnimationTest, IsHitWhereItsMirrorImageIsSeen) {
@@ -229,6 +249,10 @@ TEST_F(AnimationTest, IsHitWhereItsMirrorImageIsSeen) {
         EXPECT_TRUE(ani->TestPoint(direction, 0, {side * 7, -5}, MOUSE_TEST_OUTLINE)) << side;
         EXPECT_FALSE(ani->TestPoint(direction, 0, {side * -7, -5}, MOUSE_TEST_OUTLINE)) << side;
     }
+    WriteDisk("sprite/turn/a.tga", "a");
+    animations.AsyncLoadAni(ani);
+    waitFor(*ani, XAni::ANI_LOADED);
+    EXPECT_EQ(renderer.pictures.size(), 1u) << "the same for all directions";
 }
 
 TEST_F(AnimationTest, IsHitWithinItsOutline) {

@@ -155,14 +155,18 @@ TEST_F(PathTest, LongWaysAreMadeStraightBitByBit) {
     use(land);
     const Point start{8, 8, {}};
     EXPECT_EQ(go(start, 8, 40, 1), "24,8 79");
-    EXPECT_EQ(go(start, 8, 40, 8), "136,8 72");
-    points.clear();
-    finder.smoothness2({136, 8, {}}, cells, 0, points);
-    EXPECT_EQ(cells.size(), 0u);
-    ASSERT_EQ(points.size(), 3u);
-    EXPECT_EQ(std::pair(points[0].x, points[0].y), std::pair(632.f, 8.f));
-    EXPECT_EQ(std::pair(points[1].x, points[1].y), std::pair(632.f, 40.f));
+    for (const int limit : {0, 72, 73}) {
+        EXPECT_EQ(go(start, 8, 40, 8), "136,8 72");
+        points.clear();
+        finder.smoothness2({136, 8, {}}, cells, limit, points);
+        EXPECT_EQ(cells.size(), 0u);
+        ASSERT_EQ(points.size(), 3u);
+        EXPECT_EQ(std::pair(points[0].x, points[0].y), std::pair(632.f, 8.f));
+        EXPECT_EQ(std::pair(points[1].x, points[1].y), std::pair(632.f, 40.f));
+    }
     EXPECT_EQ(go(start, 8, 40, 8, 70), "136,8 68");
+    EXPECT_EQ(go(start, 8, 40, 8, 2000), "136,8 33") << "no further than the last corner";
+    EXPECT_EQ(go(start, 200, 8, 8), "200,8 0") << "nothing is left of the old way";
 }
 
 TEST_F(PathTest, LinesAreBlockedByWhatTheyTouch) {
@@ -189,6 +193,40 @@ TEST_F(PathTest, LinesAreBlockedByWhatTheyTouch) {
         EXPECT_EQ(finder.linePixel(x0, y0, x1, y1), expected)
             << x0 << ',' << y0 << ' ' << x1 << ',' << y1;
     }
+}
+
+// Compares the result with the points of the line. Lines that only touch the border of a blocked
+// cell are left out, since their result depends on rounding.
+TEST_F(PathTest, LinesAreFreeWhereNoneOfTheirPointsIsBlocked) {
+    std::mt19937 random;
+    std::vector<std::string> rows(20, std::string(30, '.'));
+    for (std::string& row : rows)
+        for (char& c : row)
+            if (random() % 12 == 0) c = '#';
+    Land land(rows);
+    use(land);
+    int tested = 0;
+    for (int round = 0; round < 3000; ++round) {
+        const int x0 = int(random() % 480), y0 = int(random() % 320);
+        const int x1 = int(random() % 480), y1 = int(random() % 320);
+        const int steps = std::max({std::abs(x1 - x0), std::abs(y1 - y0), 1});
+        bool isBlocked = false, isClose = false;
+        for (int step = 1; step <= steps; ++step) {
+            const auto x = int(std::lround(x0 + double(x1 - x0) * step / steps));
+            const auto y = int(std::lround(y0 + double(y1 - y0) * step / steps));
+            int blocked = 0;
+            for (const auto& [dx, dy] : {std::pair{0, 0}, {-1, 0}, {1, 0}, {0, -1}, {0, 1}})
+                blocked += !land.map.walkable(std::clamp(x + dx, 0, 479) / 16,
+                                              std::clamp(y + dy, 0, 319) / 16);
+            isBlocked |= blocked == 5;
+            isClose |= blocked > 0;
+        }
+        if (isClose && !isBlocked) continue;
+        ++tested;
+        ASSERT_EQ(finder.linePixel(x0, y0, x1, y1) == LINE_BLOCKED, isBlocked)
+            << x0 << ',' << y0 << ' ' << x1 << ',' << y1;
+    }
+    EXPECT_GT(tested, 2000);
 }
 
 TEST(AFinder, GivesAllCellsOfAWayToWhoeverAsks) {

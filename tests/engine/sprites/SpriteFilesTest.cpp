@@ -59,7 +59,8 @@ TEST(Action, RefusesWhatTheBytesCannotHold) {
 TEST(Action, IsEditedAndReadBack) {
     Action action;
     action.SetFrameCount(1);
-    action.SetFrameOrder(0, 7, {1, 2, 3});
+    for (const auto& order : {std::vector{12, 12, 12, 12}, {1, 2, 3}})
+        action.SetFrameOrder(0, 7, order);
     action.SetFrameCount(2);
     EXPECT_FALSE(action.SetFrameLink(1, L"run", 5)) << "it has no links";
     action.hasLinks = 1;
@@ -125,7 +126,7 @@ protected:
     const XModel* load(const std::wstring& name) {
         WriteDisk("sprite/models.xml", "<models>" + list + "</models>");
         EXPECT_TRUE(sprites.PreInit());
-        failed = sprites.Init(0, 64);
+        failed = sprites.Init(0, 2) | sprites.Init(2, 64) << 2;
         sprites.PostInit();
         return sprites.GetModel(name);
     }
@@ -178,7 +179,7 @@ TEST_F(CatalogueTest, KnowsWhatAModelCanWearAndDo) {
     Save("sprite/hero/action/walk.act", actionOfVersion(8));
     WriteDisk("sprite/hero/horseheight.xml", "<r><horse name=\"pony\" height=\"30\"/></r>");
     WriteDisk("sprite/hero/sound.xml",
-              "<r key=\"0\"><c name=\"mail\"><a an=\"walk\" count=\"25\" su1=\"step\" vo1=\"300\"/>"
+              "<r key=\"2\"><c name=\"mail\"><a an=\"walk\" count=\"25\" su1=\"step\" vo1=\"300\"/>"
               "<a an=\"run\"/></c></r>");
     WriteDisk("sprite/acttype.xml",
               "<r><t id=\"1\"><a name=\"walk\"/></t><t id=\"3\"><a name=\"walk\"/></t>"
@@ -200,10 +201,12 @@ TEST_F(CatalogueTest, KnowsWhatAModelCanWearAndDo) {
     EXPECT_EQ(sprites.GetActionType(L"walk"), 5);
     EXPECT_EQ(sprites.GetActionType(L"run"), 0);
 
+    EXPECT_EQ(hero->sounds.keyLayer, 2);
     const auto& sounds = hero->sounds.components.at(L"mail");
     ASSERT_EQ(sounds.size(), 1u);
     ASSERT_EQ(sounds.at(L"walk").size(), 10u);
     EXPECT_EQ(sounds.at(L"walk")[0].volume, 255);
+    EXPECT_EQ(sounds.at(L"walk")[1].name, L"step");
     EXPECT_EQ(sounds.at(L"walk")[1].volume, 255) << "as loud as it gets";
     EXPECT_EQ(sounds.at(L"walk")[1].frequency, 0);
 }
@@ -229,6 +232,7 @@ TEST_F(CatalogueTest, IsEditedAndListed) {
     ASSERT_TRUE(sprites.AddModel(L"imp", L"small", layers));
     ASSERT_TRUE(sprites.AddModel(L"elf", L"tall", layers));
     EXPECT_FALSE(sprites.AddModel(L"imp", L"again", layers));
+    EXPECT_FALSE(sprites.AddModel(L"hydra", L"", std::vector<XModel::Layer>(9)));
     std::vector<std::wstring> names{L"left over"};
     sprites.DumpModelNames(names);
     sprites.DumpComponent(L"imp", 0, names);
@@ -255,7 +259,7 @@ TEST_F(CatalogueTest, IsEditedAndListed) {
     EXPECT_EQ(sprites.GetActionRef(L"nobody", L"fly"), L"");
     EXPECT_FALSE(sprites.GetAction(L"imp", L"run"));
 
-    sprites.SetHorseHeight(L"imp", L"pony", 12);
+    EXPECT_FALSE(sprites.SetHorseHeight(L"imp", L"pony", 12)) << "it is not saved";
     EXPECT_EQ(sprites.GetHorseHeight(L"imp", L"pony"), 12);
     EXPECT_FALSE(sprites.SetTitlePos(L"nobody", 5));
     EXPECT_FALSE(sprites.GetModel(L"nobody"));
@@ -272,6 +276,7 @@ TEST_F(CatalogueTest, FindsTheBaseAcrossADiamond) {
     EXPECT_EQ(baseOf({0, -10, 0, 10}, true), (CRECT{-16, 0, 16, 0}));
     EXPECT_EQ(baseOf({-20, 1, 20, 3}, true), (CRECT{-20, 1, 20, 3}));
     EXPECT_EQ(baseOf({20, 3, -20, 1}, true), (CRECT{-20, 1, 20, 3}));
+    EXPECT_EQ(baseOf({10, 20, 30, 60}, true), (CRECT{-12, 34, 52, 46}));
 }
 
 }  // namespace

@@ -304,6 +304,7 @@ TEST_F(SpriteTest, PlaysAnActionOnceAndGoesOn) {
     sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 2, false);
     EXPECT_EQ(frame(201), "stand1 stand1 ") << "at half the speed";
     ASSERT_TRUE(sprite.PlayAction(L"hit", ACTION_LOAD_NOW, 1));
+    EXPECT_EQ(sprite.GetCurrentFrame(), 0) << "even before the next update";
     EXPECT_EQ(frame(301), "hit3 hit3 ");
     EXPECT_EQ(sprite.GetCurActionName(), L"hit");
     EXPECT_EQ(game.take(), "");
@@ -413,7 +414,8 @@ TEST_F(SpriteTest, TellsOnlyOfTheFramesThatWereAskedFor) {
         for (int time = 0; time < milliseconds; time += 10) frame(10);
         return std::exchange(diary.text, "");
     };
-    for (const auto& [action, frame] : {std::pair{L"stand", 1}, {L"stand", 3}, {L"hit", 2}})
+    for (const auto& [action, frame] :
+         {std::pair{L"stand", 1}, {L"stand", 1}, {L"stand", 3}, {L"hit", 2}})
         sprite.RegisterFrameNotify(&diary, action, frame);
     sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
     EXPECT_EQ(play(600), "stand1 stand3 stand1 ");
@@ -529,6 +531,12 @@ TEST_F(SpriteTest, ReportsOnlyStopsThatLast) {
     EXPECT_FALSE(sprite.IsMoving()) << "near enough";
     frame(80);
     EXPECT_EQ(game.take(), "0 ");
+    sprite.MoveTo({100, 0}, 0, nullptr);
+    sprite.StopMove();
+    frame(10);
+    sprite.MoveTo({10, 0}, 50, nullptr);
+    frame(80);
+    EXPECT_EQ(game.take(), "0 0 ") << "near enough, while the last stop is not reported yet";
 }
 
 TEST_F(SpriteTest, StaysOnItsWayWhenThereIsNoOther) {
@@ -560,19 +568,29 @@ TEST_F(SpriteTest, WalksStraightWhateverAreaOthersKeepTo) {
     std::fill_n(maze.begin() + 40, 39, 1);
     sprite.SetMoveMask(1);
     config.SetSpriteMoveSmoothLimit(8);
-    const auto countPoints = [&](const CPOINT* extentOfOther) {
+    const auto countPoints = [&](int targetOfOther, const CPOINT* extentOfOther) {
         sprite.SetLocation({12, 8});
         sprite.MoveTo({12, 40}, 0, nullptr);
         Sprite other(*this, L"");
         other.SetLocation({12, 400});
-        other.MoveTo({36, 400}, 0, extentOfOther);
+        if (targetOfOther > 0) other.MoveTo({targetOfOther, 400}, 0, extentOfOther);
         game.take();
         frame(10'000);
         EXPECT_EQ(sprite.GetLogicLocation(), (CPOINT{8, 40}));
         return game.take();
     };
     const CPOINT extent{240, 160};
-    EXPECT_EQ(countPoints(&extent), countPoints(nullptr));
+    const std::string alone = countPoints(0, nullptr);
+    EXPECT_EQ(countPoints(36, &extent), alone);
+    EXPECT_EQ(countPoints(36, nullptr), alone) << "the other one is blocked by nothing";
+
+    sprite.SetLocation({12, 8});
+    sprite.MoveTo({12, 40}, 0, nullptr);
+    std::vector<astar::Point> path;
+    sprite.GetPath(path);
+    sprite.MoveTo({path.back(), {path.back().x, 4, {0, -1}}});
+    frame(10'000);
+    EXPECT_EQ(sprite.GetLogicLocation(), (CPOINT{int(path.back().x), 4})) << "not the old way";
 }
 
 TEST_F(SpriteTest, GoesOnWhenTheMapIsUnloaded) {
@@ -624,6 +642,12 @@ TEST_F(SpriteTest, ItsTrailHasEveryPlaceWhereItTurned) {
     EXPECT_EQ(taken(), "0,0 16,0 16,80 40,80 40,120 ");
     sprite.MoveTo({150, 180}, 0, nullptr);
     frame(1000);
+    sprite.SetLocation({30, 50});
+    sprite.MoveTo({60, 50}, 0, nullptr);
+    frame(1000);
+    EXPECT_EQ(taken(), "20,50 40,50 ") << "it begins anew where the sprite was put";
+    sprite.MoveTo({150, 180}, 0, nullptr);
+    frame(1000);
     sprite.KeepMoveTrail(false);
     EXPECT_EQ(taken(), "");
 }
@@ -633,12 +657,29 @@ TEST_F(SpriteTest, LooksInEightOrFourDirections) {
         sprite.SetDirection(VKDIRECTION(direction));
         EXPECT_EQ(sprite.GetDirection(), direction);
     }
-    sprite.SetDirection(10, 1);
+    sprite.SetLocation({300, 200});
+    sprite.SetDirection(310, 201);
     EXPECT_EQ(sprite.GetDirection(), DIR_RIGHT);
     sprite.SetOnly4Dir(true);
     EXPECT_EQ(sprite.GetDirection(), DIR_DOWN_RIGHT);
-    sprite.SetDirection(10, 0);
+    sprite.SetDirection(310, 200);
     EXPECT_EQ(sprite.GetDirection(), DIR_UP_RIGHT);
+    sprite.SetDirection(290, 201);
+    EXPECT_EQ(sprite.GetDirection(), DIR_DOWN_LEFT);
+    for (const VKDIRECTION direction : {DIR_UP_RIGHT, DIR_DOWN_RIGHT, DIR_DOWN_LEFT, DIR_UP_LEFT}) {
+        sprite.SetDirection(direction);
+        EXPECT_EQ(sprite.GetDirection(), direction);
+    }
+}
+
+TEST_F(SpriteTest, IsPutWhereAnotherSpriteStandsAndLooks) {
+    sprite.MoveTo({300, 0}, 0, nullptr);
+    sprite.SetLocationDirection({40, 70, {0, -5}});
+    frame(100);
+    EXPECT_EQ(sprite.GetLocation(), (CPOINT{60, 70})) << "it does not walk on";
+    EXPECT_EQ(sprite.GetDirection(), DIR_UP);
+    sprite.SetLocationDirection({40, 70, {-5, 0}});
+    EXPECT_EQ(sprite.GetDirection(), DIR_LEFT);
 }
 
 TEST(Directions, HaveNames) {
@@ -705,10 +746,54 @@ TEST_F(SpriteTest, CarriesEffects) {
     EXPECT_EQ(renderer.drawn.size(), 1u);
 
     EXPECT_EQ(frame(1000), "stand0 stand0 aura0 ") << "the others have been played";
-    EXPECT_TRUE(sprite.ChangeEffectOffset(aura, {1, 1}));
+    EXPECT_TRUE(sprite.ChangeEffectOffset(aura, {3, 5}));
+    frame(10);
+    EXPECT_EQ(aura->GetLocation(), (CPOINT{97, 95}));
+    Listener listener;
+    aura->AddNotify(&listener);
     sprite.RemoveDurativeEffect(aura);
+    EXPECT_EQ(Drawn([&] { sprite.Render(nullptr); }), "stand0 stand0 ") << "at once";
     EXPECT_EQ(frame(10), "stand0 stand0 ");
+    EXPECT_EQ(listener.take(), "") << "whoever has removed it need not hear of it";
     EXPECT_FALSE(sprite.ChangeEffectOffset(aura, {}));
+}
+
+TEST_F(SpriteTest, TurnsTheOffsetsOfItsEffects) {
+    AddAnimation("effect/ani/aura");
+    sprite.SetLocation({100, 200});
+    IEffect* aura = sprite.SetDurativeEffect(L"ani/aura", {30, 10}, SPRITE_EFFECT_TURNS);
+    // The offsets from DIR_UP on, clockwise.
+    const CPOINT offsets[] = {{-30, -10}, {-14, -28}, {10, -30}, {28, -14},
+                              {30, 10},   {14, 28},   {-10, 30}, {-28, 14}};
+    for (int direction = DIR_UP; direction <= DIR_UP_LEFT; ++direction) {
+        sprite.SetDirection(VKDIRECTION(direction));
+        frame(10);
+        EXPECT_EQ(aura->GetLocation(), (CPOINT{100, 200} + offsets[direction])) << direction;
+    }
+}
+
+TEST_F(SpriteTest, PlaysAnEffectAsOftenAndAsLargeAsItIsTold) {
+    AddAnimation("effect/ani/aura");  // takes a second
+    sprite.SetScale(3);
+    sprite.PlayEffect(L"ani/aura", {}, 2, 0, 0);
+    sprite.PlayEffect(L"ani/aura", {}, 1, SPRITE_EFFECT_OWN_SCALE, 0);
+    frame(10);
+    EXPECT_EQ(renderer.Listing(), "aura0 0,-60 30,0\naura0 0,-20 10,0\n");
+    EXPECT_EQ(frame(1500), "aura0 ");
+    EXPECT_EQ(frame(1000), "");
+}
+
+TEST_F(SpriteTest, AnEffectOfThreePartsFollowsTheSprite) {
+    for (const char* name : {"rise", "burn", "fade"})
+        AddAnimation(std::string("effect/ani/") + name);
+    IEffect* fire =
+        sprite.SetContinueEffect(L"ani/rise", L"ani/burn", L"ani/fade", 1500, {5, -7}, 0);
+    ASSERT_TRUE(fire);
+    sprite.SetLocation({100, 200});
+    EXPECT_EQ(frame(10), "rise0 ");
+    EXPECT_EQ(fire->GetLocation(), (CPOINT{105, 193}));
+    EXPECT_EQ(frame(1000), "burn0 ");
+    EXPECT_FALSE(sprite.SetContinueEffect(L"", L"ani/none", L"", 1500, {}, 0));
 }
 
 TEST_F(SpriteTest, StandsBetweenTheLayersOfAnEffect) {
@@ -744,14 +829,18 @@ TEST_F(SpriteTest, RaisesOnlyLastingEffectsAndLeavesDrivenOnesAlone) {
     IEffect* raised = sprite.SetDurativeEffect(L"ani/aura", {}, SPRITE_EFFECT_RAISED);
     IEffect* driven = sprite.SetDurativeEffect(L"ani/aura", {}, 0x10);
     driven->SetLocation({7, 7});
+    IEffect* byBind = sprite.SetDurativeEffect(L"ani/aura", {}, SPRITE_EFFECT_BY_BIND);
     sprite.PlayEffect(L"ani/aura", {}, 1, SPRITE_EFFECT_RAISED, 0);
     sprite.SetDirection(DIR_LEFT);
     frame(10);
     EXPECT_EQ(raised->GetLocation(), (CPOINT{100, 200 - 30 - 25}));
     EXPECT_EQ(driven->GetLocation(), (CPOINT{7, 7}));
     EXPECT_EQ(driven->GetDirection(), DIR_LEFT);
+    EXPECT_EQ(byBind->GetLocation(), (CPOINT{100, 200}));
+    byBind->SetEffectBindType(1);
     sprite.SetDirection(DIR_DOWN);
     frame(10);
+    EXPECT_EQ(byBind->GetLocation(), raised->GetLocation());
     EXPECT_EQ(renderer.drawn.back().place.bottom, 200);
 }
 
@@ -769,6 +858,9 @@ TEST_F(SpriteTest, SaysWhetherItIsSeenAndWhereItStands) {
     EXPECT_TRUE(sprite.TestViewport({0, 20, 200, 30}));
     EXPECT_TRUE(sprite.TestViewport({70, 20, 85, 30}));
     EXPECT_EQ(sprite.GetBase().bounds, (CRECT{80, -400, 120, 200}));
+    sprites.SetBase(L"hero", {-15, 4, 20, 8}, false);
+    EXPECT_EQ(sprite.GetBase().bounds, (CRECT{70, -400, 140, 200}));
+    EXPECT_EQ(sprite.GetBase().baseY, 106);
     EXPECT_EQ(sprite.UnsetTitle(), 1u);
     EXPECT_FALSE(sprite.TestViewport({0, 20, 200, 30}));
 }
@@ -835,6 +927,11 @@ TEST_F(SpriteTest, OutsideTheWorldItLivesUntilItIsReleased) {
     shown.Find(id)->SetLocation({50, 60});
     shown.Find(id)->Render(nullptr);
     EXPECT_EQ(renderer.drawn.at(0).place.left, 50) << "its places are those of the screen";
+    AddAnimation("effect/ani/aura");
+    shown.Find(id)->SetDurativeEffect(L"ani/aura", {5, 0}, 0);
+    shown.Update(0);
+    shown.Find(id)->Render(nullptr);
+    EXPECT_EQ(renderer.drawn.back().place.left, 55) << "those of its effects too";
 
     game.then = [&](ISprite*, VKUSA_TYPE) {
         EXPECT_TRUE(shown.Release(id));
