@@ -84,6 +84,7 @@ TEST_F(CameraTest, FollowsAtOnceOrFromTheMiddle) {
     // an unknown type: the camera follows as before
     camera.SetCameraUpdateType(VKCAMERA_UPDATE_TYPE(9));
     EXPECT_EQ(follow({1574, 842}), (CPOINT{1110, 510}));
+    EXPECT_EQ(follow({1400, 700}), (CPOINT{1064, 432}));
     EXPECT_EQ(follow({0, 1999}), (CPOINT{0, 1400}));
     EXPECT_EQ(follow({1500, 800}), (CPOINT{1036, 532}));
 
@@ -93,6 +94,7 @@ TEST_F(CameraTest, FollowsAtOnceOrFromTheMiddle) {
     EXPECT_EQ(follow({1520, 810}), (before + CPOINT{70, 10})) << "as far as the sprite";
     camera.Update(0, 20, true);
     EXPECT_EQ(corner(), (before + CPOINT{70, 10}));
+    EXPECT_EQ(follow({390, 810}), (CPOINT{54, 542})) << "near the end of the map";
     camera.SetCameraUpdateType(CAMERA_CENTRED);
     EXPECT_EQ(follow({1500, 800}), (CPOINT{1100, 500}));
 }
@@ -123,6 +125,20 @@ TEST_F(CameraTest, EasesWithoutAJump) {
     EXPECT_LT(corner().y, 850) << "it has not even gone half the way";
     for (int time = 0; time < 10'000; time += 20) update();
     EXPECT_NEAR(corner().y, 1000, 16);
+}
+
+TEST_F(CameraTest, DoesNotGlideToWhereItIsPut) {
+    camera.SetCameraUpdateType(CAMERA_SMOOTH);
+    sprite.SetLocation({3000, 900});
+    camera.Attach(&sprite);
+    EXPECT_EQ(update(), (CPOINT{2600, 600}));
+    camera.Reset({5000, 1200}, {8000, 2000});
+    EXPECT_EQ(sprite.GetLocation(), (CPOINT{5000, 1200}));
+    EXPECT_EQ(update(), (CPOINT{4600, 900}));
+    camera.Reset({5000, 1200}, {4000, 1000});
+    EXPECT_EQ(update(), (CPOINT{3200, 400})) << "in the corner of a smaller world";
+    camera.SetScale(2);
+    EXPECT_EQ(update(), (CPOINT{3600, 700})) << "still in the corner, where the sprite stands";
 }
 
 TEST_F(CameraTest, GlidesAfterAWalkingSprite) {
@@ -169,6 +185,21 @@ TEST(Smooth, TheLongerItsTimeTheSofterItGlides) {
     EXPECT_GT(wayIn(1), wayIn(4) * 1.5f);
     EXPECT_GT(wayIn(4), 0);
     EXPECT_EQ(wayIn(0), wayIn(-1)) << "neither is a time";
+}
+
+// With this smooth time, a critically damped spring has (1 + t) / e^t of its way left after t
+// seconds.
+TEST(Smooth, SwingsLikeADampedSpring) {
+    for (const float seconds : {0.5f, 1.f, 2.f}) {
+        Smooth axis;
+        axis.SetSize(800, 8000);
+        axis.SetFocus(1000);
+        axis.SetSmoothTime(2);
+        axis.FocusTo(3000);
+        axis.Update(seconds);
+        const float left = (3000 - axis.GetFocus()) / 2000;
+        EXPECT_NEAR(left, (1 + seconds) * std::exp(-seconds), 0.04) << seconds;
+    }
 }
 
 class SmootherTest : public testing::Test {
@@ -226,6 +257,14 @@ TEST_F(SmootherTest, StaysInTheWorldOrInTheMiddleOfASmallOne) {
     EXPECT_EQ(focusAt({10, 7990}), std::pair(400.f, 7700.f));
     smoother.SetSize({800, 600}, {500, 8000});
     EXPECT_EQ(focusAt({100, 900}), std::pair(250.f, 900.f));
+}
+
+TEST_F(SmootherTest, LooksAtTheSpriteItselfNearAnEnd) {
+    smoother.SetFocus({700, 7500});
+    smoother.FocusTo({390, 7710}, {3000, 4000});
+    for (int i = 0; i < 1000; ++i) smoother.Update(1);
+    EXPECT_NEAR(smoother.GetFocus().x, 400, 1);
+    EXPECT_NEAR(smoother.GetFocus().y, 7700, 1);
 }
 
 // The further the view lags behind the sprite, the further it looks ahead.

@@ -12,6 +12,9 @@ namespace {
 
 TEST(DrawingOrder, ComesFromWhereTwoObjectsStand) {
     EXPECT_EQ(TransToDiamondRadix(10, 53), (CPOINT{55, 45}));
+    const SortBaseRectType hedge({100, 200}, {-10, 12, 10, 65}, {});
+    EXPECT_EQ(hedge.foot, (CRECT{245, 195, 305, 155}));
+    EXPECT_EQ(hedge.baseY, 238);
 
     // Each object is compared with one whose foot is {10, 10, 20, 20} and whose baseY is 100. Their
     // bounds overlap.
@@ -23,17 +26,27 @@ TEST(DrawingOrder, ComesFromWhereTwoObjectsStand) {
     for (const auto& [foot, baseY, isBehind, isInFront] : std::vector<Case>{
              {{10, 10, 20, 20}, 90, false, false},  // at the same place
              {{12, 0, 18, 10}, 110, true, false},   // above it
-             {{21, 0, 30, 9}, 90, false, false},    // above it and further right
-             {{0, 12, 10, 30}, 110, true, false},   // left of it
-             {{12, 5, 18, 15}, 110, true, false},   // reaches into it from above, and is narrower
-             {{5, 5, 15, 15}, 90, true, false},     // overlaps its top left corner: baseY decides
+             {{20, 0, 30, 9}, 110, true, false},
+             {{21, 0, 30, 9}, 90, false, false},   // above it and further right
+             {{0, 12, 10, 30}, 110, true, false},  // left of it
+             {{0, 20, 9, 30}, 110, true, false},
+             {{0, 21, 9, 30}, 90, false, false},   // left of it and further down
+             {{12, 5, 18, 15}, 110, true, false},  // reaches into it from above, and is narrower
+             {{5, 5, 15, 15}, 90, true, false},    // overlaps its top left corner: baseY decides
              {{5, 5, 15, 15}, 110, false, true},
              {{5, 5, 15, 25}, 110, true, false},  // taller than it, and reaches in from the left
              {{15, 5, 25, 25}, 90, false, true},
              {{5, 5, 25, 25}, 90, true, false},   // encloses it: baseY decides
              {{5, 10, 15, 25}, 90, true, false},  // same top edge, but taller: baseY decides
              {{12, 15, 18, 25}, 90, false, true},
-             {{10, 15, 18, 25}, 90, false, false}}) {  // as before, but with the same left edge
+             {{10, 15, 18, 25}, 90, false, false},  // as before, but with the same left edge
+             // The edges of these differ by one from those of the other object, or not at all.
+             {{9, 11, 21, 21}, 90, false, true},
+             {{9, 9, 21, 19}, 110, true, false},
+             {{9, 5, 19, 25}, 110, true, false},
+             {{11, 5, 21, 25}, 90, false, true},
+             {{10, 5, 19, 25}, 110, false, true},
+             {{9, 5, 20, 25}, 110, false, true}}) {
         const auto standing = [](const CRECT& on, int y) {
             SortBaseRectType base;
             base.foot = on;
@@ -106,6 +119,19 @@ TEST_F(DrawingOrderTest, OfTwoThatAreEachBehindTheOtherTheLastToMoveIsInFront) {
     EXPECT_EQ(frontOf(140, 120), 'a');
     EXPECT_EQ(frontOf(140, 120), 'a');
     EXPECT_EQ(frontOf(140, 160), 'b');
+}
+
+TEST_F(DrawingOrderTest, TwoThatMoveTogetherKeepTheirOrder) {
+    const auto frontOf = [this](int a, int b) {
+        std::vector<TopologySortBase> objects;
+        for (const auto& [key, x] : {std::pair{'a', a}, {'b', b}})
+            objects.push_back(
+                {uint32_t(key), nullptr, {{x, 100}, {-10, 0, 10, 0}, {x - 50, 0, x + 50, 200}}});
+        list.Dump(objects, true);
+        return char(objects.back().key);
+    };
+    EXPECT_EQ(frontOf(100, 120), 'b');
+    EXPECT_EQ(frontOf(150, 130), 'b') << "each is behind the other";
 }
 
 TEST_F(DrawingOrderTest, CutsCircles) {

@@ -147,6 +147,7 @@ TEST(MapFileTest, CountsOnFromTheNumbersThatWereRead) {
     PMap map = fullMap();
     map.transparentObjects.ModifyAnTransObj(2, {});
     EXPECT_EQ(map.transparentObjects.AddAnTransObj({}), 3u) << "it takes the place of no other";
+    EXPECT_TRUE(map.transparentObjects.RemoveAnTransObj(2));
     const uint16_t gate = *map.triggers.AddAnTriggerInfoVet(L"gate", {});
     const TriggerID first = *map.triggers.AddAnTriggerArea(gate, {});
     const TriggerID second = *map.triggers.AddAnTriggerArea(gate, {});
@@ -379,6 +380,39 @@ TEST(MapElementsTest, ReadsFlagsOfAllVersions) {
     }
 }
 
+TEST(MapElementsTest, LimitsPlacesSoThatSumsCannotOverflow) {
+    constexpr int Far = 2'000'000'000, Farthest = 1 << 24;
+    const CPOINT point{-Far, Far}, limited{-Farthest, Farthest};
+    const CRECT area{-Far, -Far, Far, Far}, limitedArea{-Farthest, -Farthest, Farthest, Farthest};
+    PImg image, readImage;
+    image.basePoints[1] = point;
+    image.pieces = {area};
+    ASSERT_TRUE(load(readImage, saved(image)));
+    EXPECT_EQ(readImage.basePoints[1], limited);
+    EXPECT_EQ(readImage.pieces.at(0), limitedArea);
+
+    PLinkedObject plant, readPlant;
+    plant.anchor = plant.basePoints[3] = point;
+    plant.pieces.resize(1);
+    plant.pieces[0].width = plant.pieces[0].height = Far;
+    plant.pieces[0].position = plant.pieces[0].pivot = point;
+    ASSERT_TRUE(load(readPlant, saved(plant)));
+    const PLANTPICINFO& piece = readPlant.pieces.at(0);
+    for (const CPOINT& read :
+         {readPlant.anchor, readPlant.basePoints[3], piece.position, piece.pivot})
+        EXPECT_EQ(read, limited);
+    EXPECT_EQ(std::pair(piece.width, piece.height), std::pair(Farthest, Farthest));
+
+    PMap map = fullMap();
+    map.waterAreas.waters.at(1).areas.at(0) = area;
+    map.backgrounds.infos[0].anchor = point;
+    map.backgrounds.infos[0].area = area;
+    map = readBack(map);
+    EXPECT_EQ(map.waterAreas.waters.at(1).areas.at(0), limitedArea);
+    EXPECT_EQ(map.backgrounds.infos[0].anchor, limited);
+    EXPECT_EQ(map.backgrounds.infos[0].area, limitedArea);
+}
+
 TEST(MapElementsTest, TakesMazesOfTheRightSizeOnly) {
     const auto accepts = [](uint32_t header, uint32_t width, uint32_t height, size_t bytes) {
         XOStream to;
@@ -408,6 +442,9 @@ TEST(MapElementsTest, NamesTheTilesOfSetsThatAreAdded) {
     EXPECT_TRUE(tiles.IsChanged());
     EXPECT_EQ(tiles.GetTileFileName(0x23, TILE_MIDDLE), L"/map/tiles/midtile/sand/3.png");
     EXPECT_EQ(tiles.GetTileFileName(0x23, TILE_BIG), L"");
+    tiles.Insert(TILE_SMALL, 2, L"moss");
+    EXPECT_EQ(tiles.GetTileFileName(0x2A3), L"/map/tiles/smalltile/moss/10-3.png");
+    EXPECT_EQ(tiles.GetTileFileName(0x3A3), L"");
 }
 
 TEST(MapElementsTest, FindsTheSoundOfAStep) {

@@ -3,6 +3,7 @@
 
 #include <set>
 
+#include "engine/effects/IParticleEffect.h"
 #include "engine/world/MapEffect.h"
 #include "platform/Flaws.h"
 #include "tests/engine/particles/ParticleStage.h"
@@ -47,7 +48,7 @@ TEST_F(WorldTest, DrawsEveryKindOfObjectAtItsPlaceAndScale) {
     config.SetSpriteTranslucentType(0);
     for (const char* name : {"sea", "fire", "statue", "spark"}) MakeAnimation(name);
     map.ground.small[1][2 * 16 + 1] = 0x102;
-    map.ground.middle[0][1] = 0x22;
+    map.ground.middle[0][8 + 1] = 0x22;
     map.ground.big[0] = 0x23;
     map.ground.waterNames[0] = L"ani/sea";
     map.ground.water[16 + 2] = 0x10;
@@ -60,6 +61,7 @@ TEST_F(WorldTest, DrawsEveryKindOfObjectAtItsPlaceAndScale) {
     Put(PMap::EFFECTS, 3, "ani/fire", {200, 100, 210, 110});
     last(PMap::EFFECTS, 3).point = {230, 140};
     last(PMap::EFFECTS, 3).scale = {2, 1};
+    last(PMap::EFFECTS, 3).rotation = 3.1415927f;  // a half turn
     last(PMap::EFFECTS, 3).colour = 0xFF00FF00;
 
     AddImage("trunk", 20, 40);
@@ -91,12 +93,12 @@ TEST_F(WorldTest, DrawsEveryKindOfObjectAtItsPlaceAndScale) {
     Frame();
     const std::string whole =
         "grass 116,196 372,324\n"
-        "sand 372,-60 884,452\n"
+        "sand 372,452 884,964\n"
         "hill -140,-60 884,964\n"
         "sea0 372,196 628,452\n"
         "wall0 60,60 140,360 #80402010\n"
         "wall1 140,60 220,360 #80402010\n"
-        "fire0 300,200 340,220 #ff00ff00\n"
+        "fire0 340,240 300,220 #ff00ff00\n"
         "trunk 150,114 190,194 #ff00ffff\n"
         "lamp 172,124 192,140 #ff00ffff\n"
         "flag 380,240 508,304\n"
@@ -138,6 +140,62 @@ TEST_F(WorldTest, OutlinesTheCellsOfTheMazeThatHaveAColour) {
     EXPECT_EQ(boxes,
               (std::vector<CRECT>{{-6, -4, 18, 12}, {18, 28, 42, 44}, {618, 476, 642, 492}}));
     EXPECT_THAT(renderer.boxColours, ElementsAre(0x3FFF0000, 0x3F04FD16, 0x3F04FD16));
+
+    XOStream small;
+    small(12u, 3u, 2u);
+    small.push_byte("\1\1\1\1\1\1", 6);
+    const XBuffer maze = small.buffer();
+    ASSERT_TRUE(world->SetMapMaze(maze.constbegin(), int(maze.size())));
+    world->SetViewportLT(0, 0);
+    renderer.boxes.clear();
+    Frame();
+    EXPECT_EQ(renderer.boxes.size(), 6u) << "a maze that is smaller than the view";
+}
+
+TEST_F(WorldTest, DrawsPicturesThatReachIntoTheView) {
+    config.SetSpriteTranslucentType(0);
+    PutImage(2, "above", {300, 100, 700, 520});
+    PutImage(8, "below", {1270, 940, 1800, 1200});
+    PutImage(3, "beyond", {1900, 900, 2800, 1700});  // its middle is not on the map
+    PutImage(3, "before", {-700, -400, 20, 30});
+    ASSERT_TRUE(SaveAndLoad());
+    world->SetViewportLT(640, 480);
+    EXPECT_EQ(Frame(), "above below ");
+    world->SetViewportLT(1408, 544);
+    EXPECT_EQ(Frame(), "beyond below ");
+    world->SetViewportLT(0, 0);
+    EXPECT_EQ(Frame(), "above before ");
+}
+
+TEST_F(WorldTest, DrawsTheFirstTileOfASetButNoneWithoutASet) {
+    WriteDisk("map/tiles/smalltile/grass/0-0.png", "first grass");
+    WriteDisk("map/tiles/midtile/sand/0.png", "first sand");
+    map.ground.small[0][0] = 0x100;
+    map.ground.small[0][1] = 0xFF;
+    map.ground.middle[0][0] = 0x20;
+    map.ground.middle[0][1] = 0x1F;
+    ASSERT_TRUE(SaveAndLoad());
+    EXPECT_EQ(Frame(), "first grass first sand ");
+}
+
+TEST_F(WorldTest, CoversTheViewWithWater) {
+    MakeAnimation("sea");
+    map.ground.waterNames[0] = L"ani/sea";
+    std::fill(map.ground.water.begin(), map.ground.water.end(), 0x10);
+    ASSERT_TRUE(SaveAndLoad());
+    // A cell of water is 128 pixels wide and high, and the view 640 x 480.
+    for (const auto& [view, cells, first, last] :
+         {std::tuple{CPOINT{70, 30}, 6 * 4u, CPOINT{-70, -30}, CPOINT{570, 354}},
+          {CPOINT{1408, 544}, 5 * 4u, CPOINT{0, -32}, CPOINT{512, 352}}}) {
+        world->SetViewportLT(view.x, view.y);
+        Frame();
+        ASSERT_EQ(renderer.drawn.size(), cells);
+        const FRECT &start = renderer.drawn.front().place, &end = renderer.drawn.back().place;
+        EXPECT_EQ(std::pair(start.left, start.top), std::pair(float(first.x), float(first.y)));
+        EXPECT_EQ(std::pair(end.left, end.top), std::pair(float(last.x), float(last.y)));
+    }
+    Frame(100);
+    EXPECT_EQ(renderer.drawn[0].picture, "sea1");
 }
 
 TEST_F(WorldTest, DrawsWaterThroughTheCellOfItsShore) {
@@ -331,6 +389,13 @@ TEST_F(WorldTest, ParticlesMoveWithTheMap) {
     world->SetViewportLT(100, 50);
     const FPOINT moved = place() - before;
     EXPECT_EQ(std::pair(moved.x, moved.y), std::pair(-100.f, -50.f));
+
+    IEffect* dust = world->SetEffect(L"particle/psl/dust", VKEFFECT_LAYER(0), 0, 0, false);
+    ASSERT_TRUE(dust);
+    EXPECT_TRUE(dust->TryConvertToParticle()->SetSysLife(2)) << "the game may say how long it is";
+    world->RemoveEffect(dust);
+    Frame();
+    effects.OnTick();
 }
 
 TEST_F(WorldTest, LaysTheMaskOfTheTimeOverAll) {
@@ -420,18 +485,22 @@ TEST_F(WorldTest, ShowsBattlesInsteadOfTheMap) {
     EXPECT_EQ(Frame(), "arena hit0 banner0 ");
     // The picture has 320 x 120 pixels. It is enlarged to a height of 500: the view's 480, and an
     // edge of 10 above and below.
-    const FRECT place = renderer.drawn[0].place;
-    EXPECT_NEAR(place.top, -10, 0.001);
-    EXPECT_FLOAT_EQ(place.left, (660 - 320 * 500 / 120.f) / 2);
+    EXPECT_THAT(renderer.Listing(), testing::StartsWith("arena -336.7,-10 996.7,490\n"));
     world->SetWarBackground(arena, WAR_BACKGROUND_CENTRED);
     Frame();
-    EXPECT_EQ(renderer.drawn[0].place.left, (640 - 320) / 2);
-    EXPECT_EQ(renderer.drawn[0].place.bottom, (480 + 120) / 2);
+    EXPECT_THAT(renderer.Listing(), testing::StartsWith("arena 160,180 480,300\n"));
     world->SetWarBackground(arena, VKWAR_BACKGROUND_TYPE(2));
     Frame();
     EXPECT_EQ(renderer.drawn[0].place.Width(), 0);
+    EXPECT_FALSE(world->SetWarBackground(arena + 1, WAR_BACKGROUND_COVER));
+    EXPECT_EQ(Frame(0), "hit0 banner0 ") << "none is shown when there is no such background";
+    EXPECT_TRUE(world->SetWarBackground(arena, WAR_BACKGROUND_COVER));
     world->FreeAllWarBackground();
     EXPECT_EQ(Frame(), "hit0 banner0 ");
+    const size_t pictures = renderer.pictures.size();
+    renderer.pictureSize = {320, 0};
+    EXPECT_EQ(world->LoadWarBackgound(L"/map/arena"), 0u) << "there is nothing to show";
+    EXPECT_EQ(renderer.pictures.size(), pictures);
 }
 
 TEST_F(WorldTest, MayLoseItsMapWhenAnEffectOfABattleEnds) {
@@ -704,6 +773,8 @@ TEST_F(WorldTest, LeavesOutBrokenImagesButNeedsThemAll) {
     PutImage(2, "stone", {0, 0, 64, 64});
     PutImage(2, "bush", {0, 0, 64, 64});
     WriteDisk("map/bush.img", "\6");
+    Save("map/bare.lko", PLinkedObject());  // a plant without a piece
+    Put(PMap::LINKED_OBJECTS, 3, "bare.lko", {0, 0, 64, 64});
     platform::FlawWatcher flaws;
     ASSERT_TRUE(SaveAndLoad());
     EXPECT_EQ(Frame(), "stone ");
@@ -830,11 +901,15 @@ TEST_F(WorldTest, BringsPicturesOfAnotherPlace) {
     PutImage(2, "far", {1900, 0, 1964, 64});
     EXPECT_FALSE(world->PrefetchMapRes(L"", L"", {}, true)) << "without a map";
     ASSERT_TRUE(SaveAndLoad());
+    game.heard.clear();
     EXPECT_TRUE(world->PrefetchMapRes(L"", L"", {1900, 0}, false));
+    EXPECT_TRUE(game.heard.empty()) << "the picture has not arrived yet";
     FramesUntil([this] { return renderer.pictures.size() == 1; });
     EXPECT_EQ(Frame(), "");
     EXPECT_TRUE(world->PrefetchMapRes(L"field", L"", {1900, 0}, true));
     EXPECT_EQ(Frame(), "far ") << "it is there already";
+    files.Finish();
+    EXPECT_FALSE(world->PrefetchMapRes(L"other", L"", {}, true)) << "nothing is read any more";
 }
 
 TEST_F(WorldTest, BringsTheEffectsOfAnotherPlaceAndKeepsThem) {
@@ -1057,7 +1132,8 @@ TEST_F(WorldTest, KeepsEffectsThatAreSetUntilTheyAreRemoved) {
     const VKEFFECT_LAYER layer = VKEFFECT_LAYER(0);
     EXPECT_EQ(world->SetEffect(L"ani/none", layer, 0, 0, false), nullptr);
     world->PlayEffect(L"ani/boom", layer, 0, 0, 1, false, 0);
-    IEffect* lasting = world->SetEffect(L"ani/boom", layer, 50, 50, false);
+    IEffect* lasting = world->SetEffect(L"ani/boom", layer, 50, 70, false);
+    EXPECT_EQ(lasting->GetLocation(), (CPOINT{50, 70}));
     Listener listener;
     lasting->AddNotify(&listener);
     EXPECT_EQ(lasting->GetDirection(), DIR_DOWN);
@@ -1068,17 +1144,37 @@ TEST_F(WorldTest, KeepsEffectsThatAreSetUntilTheyAreRemoved) {
     lasting->Stop();
     EXPECT_EQ(Frame(), "");
     lasting->SetLocation({60, 60});
+    listener.take();
     world->RemoveEffect(lasting);
     world->RemoveEffect(lasting);
     Frame();
     world->RemoveEffect(lasting);
-    listener.take();
+    EXPECT_EQ(listener.take(), "") << "whoever has removed it need not hear of it";
     // Loading a map removes the effects that were set before.
-    lasting = world->SetContinueEffect(L"", L"ani/boom", L"", 40, layer, 50, 50, false);
+    EXPECT_EQ(world->SetContinueEffect(L"", L"ani/none", L"", 40, layer, 0, 0, false), nullptr);
+    lasting = world->SetContinueEffect(L"", L"ani/boom", L"", 40, layer, 50, 70, false);
+    EXPECT_EQ(lasting->GetLocation(), (CPOINT{50, 70}));
     EXPECT_EQ(lasting->GetDirection(), DIR_UP);
     ASSERT_TRUE(Load());
     Frame();
     EXPECT_EQ(Frame(), "");
+}
+
+TEST_F(WorldTest, PlaysAnEffectAsOftenAndAsLoudAsItIsTold) {
+    MakeAnimation("burn", 1, 100);
+    MakeComposite("boom", "", "");
+    ASSERT_TRUE(SaveAndLoad());
+    const IEffect* boom =
+        world->PlayOnceEffect(L"geffect/boom", VKEFFECT_LAYER(0), 30, 40, 1, false, 5);
+    ASSERT_TRUE(boom);
+    EXPECT_EQ(boom->GetSoundType(), 5);
+    EXPECT_EQ(boom->GetLocation(), (CPOINT{30, 40}));
+    world->PlayEffect(L"ani/burn", VKEFFECT_LAYER(1), 0, 0, 3, false, 0);
+    EXPECT_EQ(Frame(10), "burn0 ");
+    Frame(200);
+    EXPECT_EQ(Frame(10), "burn0 ");
+    Frame(200);
+    EXPECT_EQ(Frame(10), "");
 }
 
 TEST_F(WorldTest, DropsOnlyPlayedEffectsWhoseFilesAreMissing) {
@@ -1129,6 +1225,8 @@ TEST_F(WorldTest, FindsWhatLiesUnderAPoint) {
     world->UnloadMap();
     EXPECT_FALSE(world->SelectObjs({102, 95}, found));
     EXPECT_EQ(Drawn(), "");
+    below->SetVisible(true);
+    EXPECT_EQ(Frame(), "") << "it was deleted with the map";
 }
 
 TEST_F(WorldTest, CountsItsEffectsByName) {
@@ -1157,6 +1255,7 @@ TEST_F(WorldTest, KnowsWhereOneCanWalk) {
     EXPECT_TRUE(world->GetWaterDepth({1, 1}, depth));
     EXPECT_EQ(depth, 0u);
     map.waterAreas.AddAnWaterArea(*map.waterAreas.AddAnWaterArea(100, 10), {20, 30, 220, 130});
+    map.waterAreas.AddAnWaterArea(*map.waterAreas.AddAnWaterArea(60, 0), {100, 100, 140, 400});
     ASSERT_TRUE(SaveAndLoad());
     EXPECT_EQ(world->GetMazeMask(-5, 3), 0);
     EXPECT_EQ(world->GetMazeMask(-16, 0), -1);
@@ -1180,6 +1279,10 @@ TEST_F(WorldTest, KnowsWhereOneCanWalk) {
     for (const CPOINT& nearBorder : {CPOINT{70, 35}, {215, 80}, {70, 125}, {25, 80}}) {
         EXPECT_TRUE(world->GetWaterDepth(nearBorder, depth));
         EXPECT_EQ(depth, 50u) << nearBorder.x;
+    }
+    for (const auto& [y, expected] : {std::pair{105, 100u}, {127, 60u}, {200, 60u}}) {
+        EXPECT_TRUE(world->GetWaterDepth({120, y}, depth));
+        EXPECT_EQ(depth, expected) << "the deeper of two waters at " << y;
     }
     EXPECT_TRUE(world->GetWaterDepth({10, 80}, depth));
     EXPECT_EQ(depth, 0u) << "on land";
