@@ -152,6 +152,8 @@ TEST_F(GroupBtnTreeTest, EachStateHasItsImageAndColour) {
     EXPECT_EQ(shown(), "Chosen ff00ff00") << "although the pointer is over it";
     tree->SetLastSelectItem(b);
     EXPECT_NE(drawn().find("Chosen(47 46 55 54)"), std::string::npos);
+    EXPECT_EQ(b->getSelectionColours().d_top_left, colour(0xFFFFFFFF))
+        << "the image keeps its own colours";
 }
 
 TEST_F(GroupBtnTreeTest, ACaptionMayHaveAnOutline) {

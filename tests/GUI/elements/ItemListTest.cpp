@@ -256,6 +256,14 @@ TEST_F(ItemListTest, ManyRowsCanBeSelected) {
     EXPECT_EQ(rows(), "*a *b *c *d ");
     list->clearAllSelections();
     EXPECT_EQ(list->getFirstSelectedItem(), nullptr);
+    KeyEventArgs e(list);
+    e.scancode = Key::A;
+    for (const bool control : {false, true}) {
+        e.sysKeys = control ? uint32_t(Control) : 0;
+        list->onKeyDown(e);
+        EXPECT_EQ(rows(), control ? "*a *b *c *d " : "a b c d ");
+    }
+    list->clearAllSelections();
     list->setMultiSelectEnabled(false);
     list->selectAllItems();
     EXPECT_EQ(rows(), "a b c d ");

@@ -84,6 +84,8 @@ protected:
 
 TEST_F(TableTest, ItsLookDoesNotSortIt) {
     EXPECT_EQ(list->getSortDirection(), ListHeaderSegment::None);
+    EXPECT_EQ(list->getSortColumnID(), 0u);
+    EXPECT_THROW(header->getSortSegment(), InvalidRequestException) << "there are no columns";
 }
 
 TEST_F(TableTest, ANewLookLeavesTheTableAsItIs) {
@@ -234,6 +236,8 @@ TEST_F(TableTest, HeadingsAreFound) {
     EXPECT_EQ(header->getColumnFromSegment(third), 2u);
     EXPECT_EQ(header->getPixelOffsetToSegment(third), 150);
     EXPECT_THROW(header->getColumnFromID(5), InvalidRequestException);
+    EXPECT_THROW(header->getColumnWithText("e"), InvalidRequestException);
+    EXPECT_THROW(header->getColumnFromSegment(nullptr), InvalidRequestException);
     EXPECT_THROW(header->getPixelOffsetToColumn(4), InvalidRequestException);
 }
 
@@ -519,6 +523,7 @@ TEST_F(TableTest, SearchesGoRowByRow) {
     EXPECT_EQ(list->findColumnItemWithText("x", 0, cell(0, 0)), nullptr);
     EXPECT_EQ(list->findRowItemWithText("x", 0, nullptr), cell(0, 0));
     EXPECT_EQ(list->findRowItemWithText("x", 0, cell(0, 0)), nullptr);
+    EXPECT_TRUE(list->isListboxItemInList(cell(1, 1)));
     EXPECT_TRUE(list->isListboxItemInRow(cell(1, 0), 1));
     EXPECT_FALSE(list->isListboxItemInRow(cell(1, 0), 0));
     list->setSelectionMode(MultiColumnList::CellMultiple);
@@ -527,6 +532,7 @@ TEST_F(TableTest, SearchesGoRowByRow) {
     EXPECT_EQ(list->getNextSelected(cell(0, 1)), cell(1, 1));
     EXPECT_EQ(list->getNextSelected(cell(1, 1)), nullptr);
     const ListboxTextItem stranger("x");
+    EXPECT_FALSE(list->isListboxItemInList(&stranger));
     EXPECT_THROW(list->findListItemWithText("x", &stranger), InvalidRequestException);
     EXPECT_THROW(list->getItemColumnIndex(&stranger), InvalidRequestException);
     EXPECT_THROW(list->setSelectionMode(MultiColumnList::SelectionModeCount),

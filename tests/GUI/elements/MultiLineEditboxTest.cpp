@@ -195,9 +195,15 @@ TEST_F(MultiLineEditboxTest, TheSelectionIsErased) {
     EXPECT_EQ(log.take(), "box:TextChanged");
     box->eraseSelectedText();
     EXPECT_EQ(log.take(), "") << "nothing was selected";
+    for (const bool tells : {false, true}) {
+        box->setText("abcd");
+        box->setSelection(0, 2);
+        box->setText("efgh", 0, tells);
+        EXPECT_EQ(box->getSelectionLength(), 0u) << "a new text begins without a selection";
+    }
     box->setReadOnly(true);
     box->InsertText("x");
-    EXPECT_EQ(box->getText(), "d\n");
+    EXPECT_EQ(box->getText(), "efgh\n");
 }
 
 TEST_F(MultiLineEditboxTest, AForcedBarTakesItsRoomFromTheLines) {

@@ -122,6 +122,7 @@ TEST_F(PanelboxTest, OneRowIsOpenWithItsControls) {
     EXPECT_EQ(box->getOpenedItem(), &open);
     EXPECT_FALSE(done.isOpen());
     EXPECT_TRUE(box->getProgressBar()->isVisible());
+    EXPECT_TRUE(box->getProgressBar()->isFrameEnabled());
     EXPECT_EQ(areaOf(*box->getProgressBar()), Rect(116, 98, 256, 113));
     box->setPanelType(Panelbox::Choice);
     box->invalidate();

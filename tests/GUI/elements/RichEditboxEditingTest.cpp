@@ -286,6 +286,7 @@ TEST_F(RichEditboxEditing, ThePageHearsOfTheArrowsUpAndDown) {
     EXPECT_EQ(log.take(), "box:UpKeyDown");
     key(Key::ArrowDown);
     EXPECT_EQ(log.take(), "box:DownKeyDown");
+    EXPECT_TRUE(key(Key::Home)) << "the key does nothing, but goes no further";
     log.listen(box, {"KeyDown"});
     key(Key::ArrowDown);
     EXPECT_EQ(log.take(), "box:KeyDown") << "a handler has taken the key";

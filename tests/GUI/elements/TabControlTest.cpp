@@ -119,6 +119,7 @@ TEST_F(TabControlTest, ButtonsStandInARowOrBelowEachOther) {
     tabs->setTabHeight({0, -1});
     addTab("d");
     EXPECT_EQ(tabs->getTabHeight(), UDim(0, 28)) << "a height of -1 stands for the usual one";
+    EXPECT_EQ(tabs->getTabButtonAtIndex(3)->getFont(), tabs->getFont());
 }
 
 TEST_F(TabControlTest, ALayoutChoosesTheTabBeforeItComes) {
@@ -144,7 +145,8 @@ TEST_F(TabControlTest, ATabGoesWithItsWindow) {
     tabs->removeTab("dialog/a");
     tabs->removeTab("dialog/a");
     EXPECT_EQ(row(), "*c 10,0-76,30 ");
-    tabs->removeTab(0);
+    tabs->removeChildWindow(tabs->getTabContentsAtIndex(0));
+    EXPECT_EQ(tabs->getTabCount(), 0u);
     EXPECT_THROW(tabs->getSelectedTabIndex(), UnknownObjectException);
 }
 
