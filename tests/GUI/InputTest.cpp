@@ -177,6 +177,12 @@ TEST_F(InputTest, HowCloseTheTapsOfADoubleClickHaveToBeCanBeSet) {
         EXPECT_EQ(log.take(), c.isDouble ? "dialog:MouseDoubleClick" : "dialog:MouseClick")
             << c.x << " " << c.y << " " << c.pause;
     }
+    system().setMultiClickTimeout(0);  // no limit
+    tap(300, 200);
+    clock.advance(99);
+    log.take();
+    tap(300, 200);
+    EXPECT_EQ(log.take(), "dialog:MouseDoubleClick");
 }
 
 TEST_F(InputTest, TheFingerOfATapMaySlip) {
@@ -273,6 +279,12 @@ TEST_F(InputTest, APressHoldsTheFingerUntilItLeavesTheWindow) {
     EXPECT_EQ(log.take(), "dialog:MouseEnter dialog:CaptureGained dialog:CaptureLost");
     release(550, 150);
     EXPECT_EQ(log.take(), "dialog:MouseLeave");
+    press(200, 200);
+    log.take();
+    other->moveToFront();
+    EXPECT_EQ(log.take(), "");
+    EXPECT_TRUE(other->captureInput());
+    EXPECT_EQ(log.take(), "dialog:CaptureLost");
 }
 
 TEST_F(InputTest, ARestoringWindowGivesTheCaptureBackUnlessItsOwnerIsGone) {
@@ -310,6 +322,8 @@ TEST_F(InputTest, AHeldButtonRepeats) {
     EXPECT_EQ(notes.take(), down + "0 wheel 0");
     EXPECT_FALSE(pass(0.05f));
     EXPECT_TRUE(pass(0.05f));
+    EXPECT_FALSE(pass(0.01f));
+    EXPECT_TRUE(pass(0.02f)) << "the time that was left over counts";
     release(200, 200);
     EXPECT_FALSE(pass(1));
     press(200, 200);
@@ -529,6 +543,9 @@ TEST_F(InputTest, AHiddenWindowDoesNotBecomeModalAgain) {
     EXPECT_EQ(system().getModalTarget(), third);
     third->setModalState(false);
     EXPECT_EQ(system().getModalTarget(), dialog);
+    sheet->hide();
+    sheet->show();
+    EXPECT_EQ(system().getModalTarget(), dialog) << "the whole display was hidden";
 }
 
 TEST_F(InputTest, AWindowCanLeaveTheModalStateEachTime) {

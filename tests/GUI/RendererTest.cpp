@@ -402,6 +402,23 @@ TEST_F(Screen, APictureThatComesLateAppearsInAWindowWithATexture) {
                 << x << ", " << y;
 }
 
+// The texture of a text's characters is ready at once, but a picture has to be loaded. The text
+// must not appear before the picture behind it.
+TEST_F(Screen, ATextWaitsForThePictureBehindIt) {
+    WriteDisk("late.tga", tga(1, 1, {Green}));
+    Imageset& late = ImagesetManager::getSingleton().createFromImageFile("late", "late.tga");
+    late.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    Imageset& ready = makeDot(*renderer, White);
+    canvas->paint = [&](GeometryBuffer& buffer) {
+        late.getImage("all").draw(buffer, Rect(0, 0, Side, Side), nullptr, ColourRect(White));
+        ready.getImage("all").draw(buffer, Rect(9, 9, 20, 20), nullptr, ColourRect(White));
+    };
+    EXPECT_EQ(pixel(frame(), 15, 15), 0u);
+    EXPECT_TRUE(framesUntil([&](const platform::Picture& now) {
+        return pixel(now, 15, 15) == 0xFFFFFF && pixel(now, 30, 30) == 0x00FF00;
+    }));
+}
+
 // The game draws with matrices and a scissor box of its own before and after the user interface.
 TEST_F(Screen, AFrameLeavesTheStateOfTheGameAsItWas) {
     Imageset& images = makeDot(*renderer, White);

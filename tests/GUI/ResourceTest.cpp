@@ -119,6 +119,7 @@ TEST_F(ResourceTest, NativeFilesAreRead) {
     for (const char* name : {"", "missing", "."})
         EXPECT_THROW(native.loadRawDataContainer(name, raw, "x"), InvalidRequestException) << name;
     WriteDisk("x/a.txt", "text");
+    WriteDisk("x/folder.png/b.png", "another picture");
     std::vector<String> names{"former"};
     EXPECT_EQ(native.getResourceGroupFileNames(names, "*.png", "x"), 1u);
     EXPECT_EQ(names, (std::vector<String>{"former", "a.png"}));

@@ -261,6 +261,16 @@ TEST_F(WideDisplayTest, LayoutsKeepTheirPixelsAndTheirPlaceAboutTheCentre) {
     EXPECT_EQ(dialog->getUnclippedOuterRect(), Rect(120, 90, 520, 390));
 }
 
+TEST_F(WideDisplayTest, AWindowInPixelsKeepsItsPlaceAboutTheCentreUnlessItStays) {
+    for (const bool follows : {true, false}) {
+        Window* dialog = make(follows ? "dialog" : "fixed", nullptr, Rect(600, 300, 900, 500));
+        dialog->setDisplaySizeChangePosEnabled(follows);
+        sheet->addChildWindow(dialog);
+        EXPECT_EQ(dialog->getUnclippedOuterRect(),
+                  follows ? Rect(728, 396, 1028, 596) : Rect(600, 300, 900, 500));
+    }
+}
+
 TEST_F(WindowAreaTest, ADisplayWithoutSizeDoesNoHarm) {
     system().notifyDisplaySizeChanged({0, 0});
     Window* dialog = make("dialog", sheet, Dialog);

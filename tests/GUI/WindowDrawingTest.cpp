@@ -130,6 +130,16 @@ TEST_F(WindowDrawingTest, ScaledWindowsAreDrawnThroughATexture) {
     EXPECT_EQ(draw(), Areas{Dialog});
     auto& surface = static_cast<RenderingWindow&>(*button->getRenderingSurface());
     EXPECT_EQ(&surface.getOwner(), dialog->getRenderingSurface());
+    // The button's texture is drawn wherever the button lies.
+    Window* panel = make("panel", sheet, Rect(0, 0, 50, 50));
+    panel->addChildWindow(button);
+    EXPECT_EQ(&surface.getOwner(), &renderer.getDefaultRenderingRoot());
+    dialog->addChildWindow(panel);
+    EXPECT_EQ(&surface.getOwner(), dialog->getRenderingSurface());
+    sheet->addChildWindow(panel);
+    EXPECT_EQ(&surface.getOwner(), &renderer.getDefaultRenderingRoot());
+    dialog->addChildWindow(button);
+    EXPECT_EQ(&surface.getOwner(), dialog->getRenderingSurface());
     EXPECT_EQ(draw(), Areas{Dialog});
     dialog->setSize({{0, 200}, {0, 150}});
     EXPECT_EQ(draw(), Areas{Rect(100, 50, 300, 200)});

@@ -394,6 +394,10 @@ TEST_F(WindowTreeTest, OneBranchIsActive) {
     EXPECT_EQ(sheet->getActiveChild(), sheet);
     other->activate();
     EXPECT_EQ(log.take(), "") << "a hidden window cannot be active";
+    dialog->activate();
+    log.take();
+    dialog->moveToBack();
+    EXPECT_EQ(log.take(), "dialog:Deactivated sheet:Deactivated");
 }
 
 }  // namespace

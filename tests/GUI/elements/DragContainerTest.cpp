@@ -148,6 +148,18 @@ TEST_F(DragTest, WhileDraggedItIsInFront) {
     system().renderGUI();
 }
 
+TEST_F(DragTest, AnotherButtonEndsADragWithoutADrop) {
+    press(20, 20);
+    slide(40, 20);
+    slide(250, 50);
+    log.take();
+    press(250, 50, RightButton);
+    release(250, 50, RightButton);
+    EXPECT_FALSE(item->isBeingDragged());
+    EXPECT_EQ(place(), "x:10 y:10");
+    EXPECT_EQ(log.take(), "");
+}
+
 TEST_F(DragTest, ADragAlphaOutOfRangeIsLimited) {
     item->setAlpha(0.8f);
     item->setProperty("DragAlpha", "1.5");

@@ -201,6 +201,8 @@ TEST_F(FrameTest, ABorderThatIsDraggedSizesTheFrame) {
     slide(248, 150);
     release(248, 150);
     EXPECT_EQ(area(), "l:100 t:100 r:250 b:200") << "the border is at the finger again";
+    slide(200, 150);
+    EXPECT_EQ(area(), "l:100 t:100 r:250 b:200") << "the drag has ended";
     frame->setArea({{0, 100}, {0, 100}}, {{0, 200}, {0, 100}});
     log.listen(frame, {"DragSizingStarted"});
     drag(200, 150, 220, 170);
