@@ -289,6 +289,8 @@ TEST_F(CEventDlgTest, TheTopUpCountsDownToItsEnd) {
     EXPECT_EQ(TextOf("event/case/addcash/deadline"), "01:05");
     Wait(66'000);
     EXPECT_EQ(TextOf("event/case/addcash/deadline"), "--:--:--");
+    List({Activity(5), Activity(9)}, 9);
+    EXPECT_EQ(TextOf("*/txt_remainDays"), "--:--:--");
 }
 
 TEST_F(CEventDlgTest, AMarkWithoutARewardHasAnEmptyRow) {

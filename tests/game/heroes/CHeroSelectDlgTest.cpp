@@ -92,6 +92,11 @@ TEST_F(CHeroSelectDlgTest, AThirdViceHeroIsTurnedDownAndTheSecondMovesUp) {
     Confirm();
     EXPECT_EQ(CTeamOperDlg::m_nViceHeroKeys[0], iskar);
     EXPECT_EQ(CTeamOperDlg::m_nViceHeroKeys[5], -1);
+
+    Chooser().InitTroopData(Dlg::OneVice, 0, nullptr, nullptr);
+    Tick(0);
+    Tick(1);
+    EXPECT_EQ(LastTip(), "Choose 1 at most.");
 }
 
 TEST_F(CHeroSelectDlgTest, ASaleListsThePlainestFirstAndPaysWhatItShows) {

@@ -1,6 +1,7 @@
 #include "game/heroes/CSolderGetDlg.h"
 
 #include "game/heroes/CHeroInfoDlg.h"
+#include "game/shell/ui/CGameUImanager.h"
 #include "protocols/Attr.h"
 #include "protocols/Msg.h"
 #include "protocols/Role.h"
@@ -74,6 +75,7 @@ TEST_F(CSolderGetDlgTest, TheCardComesASecondAfterTheDrawAndDrawsTheSameTierAgai
     Open<CSolderGetDlg>();
     Tap(Name("silver/ok"));
     EXPECT_TRUE(IsShown("texiao"));
+    EXPECT_FALSE(CGameUImanager::GetInstance()->getUIEffectsByWindow(nullptr).empty());
     Wait(700);
     EXPECT_FALSE(IsShown("militaryinformation"));
     Wait(400);
@@ -99,6 +101,27 @@ TEST_F(CSolderGetDlgTest, TenDrawsShowNineAndACardAndLeaveTheFreeOnes) {
     Tap("militaryinformation/trans");
     EXPECT_EQ(TextOf(Name("gold/word1")), "Free draw!");
     EXPECT_EQ(TextOf(Name("copper/word1")), "Free today: 5/5");
+}
+
+TEST_F(CSolderGetDlgTest, AFreeDrawIsCountedAndFollowedByAPause) {
+    Open<CSolderGetDlg>();
+    for (const char* button : {"gold/ok", "silver/ok", "copper/ok"}) {
+        Tap(Name(button));
+        Wait(1100);
+        Tap("militaryinformation/trans");
+    }
+    EXPECT_EQ(Filled::In("militarystyle"), R"(/case/copper/time: 09:..
+/case/copper/word1: Next free draw
+/case/copper/yuanbao: 10
+/case/gold/time: 47:59:..
+/case/gold/word1: Next free draw
+/case/gold/yuanbao: 298
+/case/silver/time: 23:59:..
+/case/silver/word1: Next free draw
+/case/silver/yuanbao: 98
+)");
+    Wait(server::World::Hour);
+    EXPECT_EQ(TextOf(Name("copper/word1")), "Free today: 4/5");
 }
 
 TEST_F(CSolderGetDlgTest, WhatAnswersSomethingElseAllowsNoSecondDraw) {

@@ -36,6 +36,8 @@ protected:
 TEST_F(CTujianDlgTest, TheHighestBitIsTheFirstHeroWhoseCardPagesRound) {
     Collected({INT32_MIN, 0});
     EXPECT_FALSE(IsEnabled("0tujianitem/item3"));
+    EXPECT_EQ(GUI::PropertyHelper::imageToString(CellOf("0tujianitem/item3").GetBackGroundImage()),
+              "set:newcontrol10 image:lock");
     EXPECT_TRUE(IsShown("7tujianitem"));
     EXPECT_FALSE(IsShown("8tujianitem"));
     Tap("0tujianitem/item4");

@@ -3,6 +3,7 @@
 #include "game/heroes/equipment/CEquipTipsDlg.h"
 #include "GUI/include/WindowManager.h"
 #include "tests/game/heroes/equipment/EquipmentScreens.h"
+#include "util/StringCover.h"
 
 namespace {
 
@@ -116,17 +117,20 @@ TEST_F(CEquipDlgTest, TheCardOffersWhatItsModeAllows) {
     const CItem* const weapon = MainRole().GetItemByKey(BagTypes::Equipment, TroopAt(0).weaponKey);
     const CItem* const skill =
         MainRole().GetItemByKey(BagTypes::Skills, TroopAt(0).skillKeys.front());
+    const CItem* const own =
+        MainRole().GetHeroColumn().GetHeroByKey(int{TroopAt(0).heroKey})->GetBindSkill();
     const struct {
         const CItem* item;
         EquipEnterWay way;
         bool enhance, recast, change;
     } cases[] = {
-        {skill, FromLineup, true, false, true},     {skill, FromOwnSkill, true, false, false},
+        {own, FromOwnSkill, true, false, false},    {skill, FromLineup, true, false, true},
         {skill, FromHeroCard, false, false, false}, {weapon, ViewOnly, false, false, false},
         {weapon, FromList, true, true, false},      {weapon, FromLineup, true, true, true}};
     for (const auto& [item, mode, enhance, recast, change] : cases) {
         SCOPED_TRACE(mode);
         Open<CEquipTipsDlg>().InitData(item, mode, 0);
+        EXPECT_EQ(TextOf("equiptips/name"), ws2s(item->m_strName));
         EXPECT_EQ(IsEnabled("equiptips/strong"), enhance);
         EXPECT_EQ(IsShown("equiptips/strong1") && IsEnabled("equiptips/strong1"), recast);
         EXPECT_EQ(IsEnabled("equiptips/change"), change);

@@ -168,16 +168,14 @@ TEST_F(CBeautyDlgTest, ACostumeNeedsACompanionWhoHasBeenWonAndEnoughSilk) {
     Play("tap-text " + MessageText(379));
     EXPECT_TRUE(IsShown("createcopylevel"));
 
-    MainRole().GetRoleDetail().level = 19;
-    EXPECT_FALSE(CBeautyDlg::onClickGotoXueZhan());
-    Frames();
-    EXPECT_EQ(LastTip(), MessageText(205));
-
-    MainRole().GetRoleDetail().level = 20;
     OpenWith({{1, 5, 20}});
     CBeautyDlg::m_sSingletonDlg->onClickBuyCos();
-    Play("tap-text " + MessageText(BattleMessage));
-    EXPECT_EQ(Sent<fight::msg::CEnterBloodBattle>().size(), 1u);
+    for (const int16_t level : {19, 20}) {
+        MainRole().GetRoleDetail().level = level;
+        Play("tap-text " + MessageText(BattleMessage));
+        EXPECT_EQ(Sent<fight::msg::CEnterBloodBattle>().size(), level == 20 ? 1u : 0u);
+        if (level == 19) EXPECT_EQ(LastTip(), MessageText(205));
+    }
 }
 
 TEST_F(CBeautyDlgTest, BuysSharesAndTakesOffACostume) {

@@ -144,6 +144,13 @@ TEST_F(CMyBattleHerosDlgTest, AnEmptySlotIsFilledAndAFilledOneChanged) {
     TapRow("*equipsaleitem/check", "Held by Tamsel");
     Tap("equipsale/sure");
     EXPECT_EQ(TroopAt(2).armourKey, plate);
+    for (const auto& [button, dialog] :
+         {std::pair("strong", "equipstrong"), {"strong1", "equipcast"}}) {
+        Tap("roleinformation/case/skill11");
+        Tap(std::string("equiptips/") + button);
+        Tap(std::string(dialog) + "/case/cansel");
+        EXPECT_EQ(Hero(), "Dorrin") << dialog;
+    }
 }
 
 TEST_F(CMyBattleHerosDlgTest, CultivationAndTheChooserLeadBackToTheSameHero) {
@@ -174,6 +181,16 @@ TEST_F(CMyBattleHerosDlgTest, ALockedPlaceTellsItsLevelAndAFreeOneBeckons) {
     EXPECT_EQ(LastTip(), MessageText(39, {L"5"}));
     EXPECT_EQ(Hero(), "Tamsel");
     Picture("roleinformation-new");
+
+    CMyBattleHerosDlg::m_sSingletonDlg->SlideTo(false);
+    Frames(3);
+    EXPECT_EQ(Hero(), "Tamsel") << "there is no other yet";
+    const int second = server::giveHero(Role(), 9305).heroKey;
+    Frames(3);
+    Tap(Head(1));
+    Tap("0militarychooseitem/check");
+    Tap("militarychoose/sure");
+    EXPECT_EQ(MainRole().GetHeroKeyInTroopListByPos(1), second);
 }
 
 TEST_F(CMyBattleHerosDlgTest, TheSelectionFallsBackWhenItsPlaceGoes) {
@@ -198,6 +215,10 @@ TEST_F(CMyBattleHerosDlgTest, SlidesOneHeroAtATimeAndStopsAtTheEnds) {
         Frames(3);
         EXPECT_EQ(Hero(), hero);
     }
+    lineup.HandleBigHeroClicked();
+    EXPECT_EQ(TextOf("militaryinformation/name"), "Tamsel");
+    OpenLineup().HandleChangeFormationClicked();
+    EXPECT_TRUE(IsShown("teamoperation"));
 }
 
 TEST_F(CMyBattleHerosDlgTest, TheButtonForViceHeroesFadesOutAndInAgain) {
