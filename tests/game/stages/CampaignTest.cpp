@@ -1,6 +1,5 @@
 // The screens of the campaign, and what they do with the server's answers. The role "veteran" has
 // all stars of the chapters 101 to 103, and stands before the first battle of chapter 104.
-#include "config/item.h"
 #include "config/task.h"
 #include "demo/server/Fight.h"
 #include "game/home/CConfirm2Dlg.h"
@@ -17,11 +16,13 @@
 #include "GUI/include/elements/ScrollablePane.h"
 #include "GUI/include/elements/Scrollbar.h"
 #include "GUI/include/Window.h"
+#include "protocols/Attr.h"
 #include "protocols/Form.h"
 #include "protocols/Friends.h"
 #include "protocols/Helper.h"
 #include "protocols/Msg.h"
 #include "tests/game/AlteredRecords.h"
+#include "tests/game/Filled.h"
 #include "tests/game/ScreenTest.h"
 #include "util/StringCover.h"
 
@@ -100,6 +101,51 @@ TEST_F(CampaignScreensTest, ChaptersShowWhatCanBeEnteredAndClaimed) {
     EXPECT_FALSE(IsShown("*/clearance"));
 }
 
+TEST_F(CampaignScreensTest, AChapterUnfoldsWhatItPaysAndDrops) {
+    Enter();
+    Open<CStagesDlg>();
+    EXPECT_EQ(Filled::In("1createcopyitem"), R"(/back/clearance: hidden
+/back/item: icon=rolehead/9706
+/back/list: hidden
+/back/name: Sinking Meadow
+/back/name11: Stars: 0/27
+/back/reward: hidden
+)");
+    Tap("2createcopyitem/back/name");
+    EXPECT_EQ(Filled::In("2createcopyitem"), R"(/back/item: icon=rolehead/9705
+/back/list/clearancetext: shown
+/back/list/exp: 1620
+/back/list/info: A beacon burns that nobody lit. The hill folk want it
+out before their sheep follow it.
+/back/list/item1: frame=newcontrol11/wupinkuang2 icon=newicon1/1506
+/back/list/item2: frame=newcontrol11/wupinkuang4 icon=newicon0/1010
+/back/list/item3: frame=newcontrol11/wupinkuang3 icon=newicon0/1001
+/back/list/name1: Recruit's Bundle
+/back/list/name2: Ten Gold
+/back/list/name3: Hot Stew
+/back/list/shengwang1: hidden
+/back/list/yinliang: 9000
+/back/name: Hob's Hill
+/back/name11: Stars: 27/27
+)") << "the reward for clearing it";
+    Tap("4createcopyitem/back/name");
+    EXPECT_EQ(Filled::In("4createcopyitem"), R"(/back/clearance: hidden
+/back/item: icon=rolehead/9703
+/back/list/exp: 60
+/back/list/info: The river is low and the fish are gone. Something
+upstream is drinking it.
+/back/list/item1: frame=newcontrol11/wupinkuang4 icon=newicon0/1125
+/back/list/item2: frame=newcontrol11/wupinkuang4 icon=rolehead/9108
+/back/list/item3: frame=newcontrol11/wupinkuang4 icon=newicon1/1402
+/back/list/name1: Forgefire Plate shard
+/back/list/name2: Soul of Dorrin
+/back/list/name3: Wall of Ember shard
+/back/list/yinliang: 1000
+/back/name: Kettle Ford
+/back/name11: Stars: 27/27
+)") << "what its battles drop";
+}
+
 TEST_F(CampaignScreensTest, AStageLeadsBackToItsUnfoldedChapter) {
     Enter();
     ShowStage(101);
@@ -148,6 +194,18 @@ TEST_F(CampaignScreensTest, AChapterAboveTheRolesLevelIsNotEntered) {
     EXPECT_TRUE(Sent<stage::CEnterStage>().empty());
 }
 
+TEST_F(CampaignScreensTest, AChapterIsEnteredFromItsLevelOn) {
+    Enter();
+    const int needed = task::GetcfubenconfigTableInstance().getRecorder(102).levlimit;
+    for (const int missing : {1, 0}) {
+        MainRole().GetRoleDetail().level = static_cast<int16_t>(needed - missing);
+        CStagesDlg::CloseDialog();
+        Open<CStagesDlg>();
+        Tap("3createcopyitem/back/go");
+        EXPECT_EQ(IsShown("createcopylevel"), missing == 0);
+    }
+}
+
 TEST_F(CampaignScreensTest, NothingBlinksInAStageThatIsWon) {
     Enter();
     ShowStage(103);
@@ -155,7 +213,82 @@ TEST_F(CampaignScreensTest, NothingBlinksInAStageThatIsWon) {
     EXPECT_FALSE(IsShown("*/showpanel"));
 }
 
+TEST_F(CampaignScreensTest, NothingBlinksAtTheFirstLevel) {
+    Enter();
+    for (const int16_t level : {1, 2}) {
+        MainRole().GetRoleDetail().level = level;
+        ShowStage(104);
+        Frames(5);
+        EXPECT_EQ(IsShown("*/showpanel"), level == 2);
+    }
+}
+
 // --- A stage
+
+TEST_F(CampaignScreensTest, AStageShowsHowEachBattleStands) {
+    Enter();
+    AlteredRecords tables;
+    for (const int place : {14, 15, 16})  // those of the rows 3 to 5
+        tables.Alter(task::GetcguankapositionTableInstance(), place).position = 0;
+    ShowStage(101);
+    SetBattle(1015, 2, 3);
+    SetBattle(Raid, 1, 4);
+    SetBattle(1019, 0, 1);
+    EXPECT_EQ(Filled::In("createcopylevel"), R"(/case/back/item: icon=rolehead/9703
+/case/back/name: Kettle Ford
+/case/back/step: Stars: 21/27
+)");
+    EXPECT_EQ(Filled::In("0createcopylevelitem"), R"(/back: Image=fubenimg0/1p1
+/back/go: Image=newcontrol11/ditubiao3lock
+/back/name: Stone Bridge
+/back/pro: 1/3
+/showpanel: shown
+/star1: Image=newbutton2/starhui
+/star11: Image=newbutton2/starhui
+/star111: Image=newbutton2/starhui
+)");
+    EXPECT_EQ(Filled::In("3createcopylevelitem"), R"(/back: Image=fubenimg0/1p4
+/back/go: Image=newcontrol11/ditubiao2
+/back/name: Old Ford
+/back/pro: 4/5
+/star1: Image=newbutton2/star
+/star11: Image=newbutton2/starhui
+/star111: Image=newbutton2/starhui
+)");
+    EXPECT_EQ(Filled::In("4createcopylevelitem"), R"(/back: Image=fubenimg0/1p5
+/back/go: Image=newcontrol11/ditubiao
+/back/name: Eel Traps
+/back/pro: 3/10
+/star1: Image=newbutton2/star
+/star11: Image=newbutton2/star
+/star111: Image=newbutton2/starhui
+)");
+    std::vector<float> lefts;
+    for (const std::string row : {"3", "4", "5", "6"})
+        lefts.push_back(
+            WindowOf(row + "createcopylevelitem/back/dituback").getXPosition().d_offset);
+    EXPECT_EQ(lefts, (std::vector<float>{0, 195, 390, 160}))
+        << "signposts without a position stand in three columns";
+}
+
+TEST_F(CampaignScreensTest, NewsOfABattleLeavesTheRoadWhereItWas) {
+    Enter();
+    ShowStage(101);
+    ListOfBattles().setVerticalScrollPosition(0.4F);
+    SetBattle(1017, 2, 4);
+    EXPECT_NEAR(ListOfBattles().getVerticalScrollPosition(), 0.4, 0.01);
+}
+
+TEST_F(CampaignScreensTest, ARoadOfFiveBattlesReturnsToItsPlace) {
+    Enter();
+    for (int16_t id = 1041; id <= 1045; ++id) SetBattle(id, 0, 0);
+    ShowStage(101);
+    CStageInfoDlg::m_nLastStageID = 104;
+    CStageInfoDlg::m_fLastPos = 0.1F;
+    CStageInfoDlg::ShowLastStage();
+    Frames();
+    EXPECT_NEAR(ListOfBattles().getVerticalScrollPosition(), 0.1, 0.01);
+}
 
 TEST_F(CampaignScreensTest, TheNextBattleBlinksAndItsRowMayBeMissingInAnotherStage) {
     Enter();
@@ -164,9 +297,17 @@ TEST_F(CampaignScreensTest, TheNextBattleBlinksAndItsRowMayBeMissingInAnotherSta
     CStageInfoDlg::ShowLastStage();
     Frames(5);
     EXPECT_EQ(TextsOf("*/showpanel").size(), 1U);
-    EXPECT_LT(WindowOf("3createcopylevelitem/showpanel").getAlpha(), 0.9F);
+    const GUI::Window& light = WindowOf("3createcopylevelitem/showpanel");
+    for (const bool isBright : {false, true, false}) {
+        for (int frame = 0; frame < 30 && (light.getAlpha() > 0.5F) != isBright; ++frame) Frames();
+        EXPECT_EQ(light.getAlpha() > 0.5F, isBright);
+    }
+    Choose(4);
+    Tap("*/list/canel");
+    EXPECT_TRUE(IsShown("3createcopylevelitem/showpanel"));
     Choose(3);
     Tap("*/list/canel");
+    EXPECT_FALSE(IsShown("*/showpanel"));
     SetBattle(1016, 3, 1);
     Frames(5);
     EXPECT_FALSE(IsShown("3createcopylevelitem/showpanel"));
@@ -206,6 +347,13 @@ TEST_F(CampaignScreensTest, AStageShowsEachBattleOnceAndPaysForAllItsStars) {
     EXPECT_FALSE(IsShown("createcopylevel/case/back/gettili"));
     ShowStage(104);
     EXPECT_FALSE(IsShown("createcopylevel/case/back/gettili"));
+
+    ShowStage(103);
+    Tap("createcopylevel/case/back/gettili");
+    EXPECT_FALSE(IsShown("createcopylevel/case/back/gettili"));
+    Tap("createcopylevel/case/back/cleatance");
+    EXPECT_EQ(Sent<stage::CgetStageAward>().at(0).stageId, 103);
+    EXPECT_FALSE(IsShown("createcopylevel/case/back/cleatance"));
 }
 
 TEST_F(CampaignScreensTest, TheCampaignOpensWhereThePlayerHasLastFought) {
@@ -297,41 +445,61 @@ TEST_F(CampaignScreensTest, RefusesWithoutAskingTheServer) {
 TEST_F(CampaignScreensTest, ABattleShowsWhatItCostsPaysAndDrops) {
     Enter();
     AlteredRecords tables;
-    for (const int id : {Raid, Raid - 1}) {
+    for (const int id : {Raid, Raid - 1, Raid - 2}) {
         task::cguankaconfig& battle = tables.Alter(task::GetcguankaconfigTableInstance(), id);
         battle.type = id == Raid ? 1 : 0;
         battle.moneyreward = 1200 + id;
         battle.expreward = 340 + id;
         battle.costtili = 7;
-        battle.drop1 = id == Raid ? 3001 : 0;
+        battle.drop1 = id == Raid - 2 ? 0 : 3001;
         battle.drop2 = id == Raid ? 3208 : 0;
     }
     ShowStage(101);
-    const auto& items = item::GetcitemattrTableInstance();
-    const struct {
-        int row, id;
-        std::string dialog;
-        Texts others;
-    } details[] = {{RaidRow,
-                    Raid,
-                    "createcopylevelitem/list/",
-                    {ws2s(items.getRecorder(3001).name), ws2s(items.getRecorder(3208).name),
-                     "剩余:" + std::to_string(CStageInfoShowDlg::GetSaodangRemainTimes()),
-                     "剩余:" + std::to_string(CStageInfoShowDlg::GetResetRemainTimes())}},
-                   {RaidRow + 1, Raid - 1, "stageimageexp/list/", {}}};
-    for (const auto& detail : details) {
-        Choose(detail.row);
-        const auto& battle = task::GetcguankaconfigTableInstance().getRecorder(detail.id);
-        EXPECT_EQ(TextOf(detail.dialog + "guankaname"), ws2s(battle.name));
-        EXPECT_EQ(TextOf(detail.dialog + "yinliang"), std::to_string(1200 + detail.id));
-        EXPECT_EQ(TextOf(detail.dialog + "exp"), std::to_string(340 + detail.id));
-        EXPECT_EQ(TextOf(detail.dialog + "tilicostnum"), "7");
-        Texts others;
-        for (const char* name : {"name1", "name2", "saodangnum", "chongzhinum"})
-            for (const std::string& text : TextsOf(detail.dialog + name)) others.push_back(text);
-        EXPECT_EQ(others, detail.others);
-        Tap(detail.dialog + "canel");
-    }
+    Choose(RaidRow);
+    EXPECT_EQ(Filled::In("createcopylevelitem/list", "stageimageitem"), R"(/list/chongzhinum: 剩余:1
+/list/exp: 1356
+/list/guankaname: Old Ford
+/list/item1: frame=newcontrol11/wupinkuang3 icon=newicon0/1001
+/list/item2: frame=newcontrol11/wupinkuang3 icon=newicon0/1014
+/list/name1: Hot Stew
+/list/name2: Training Pill
+/list/saodangnum: 剩余:20
+/list/tilicostnum: 7
+/list/yinliang: 2216
+)");
+    attr::SRefreshMopUp sweeps;
+    sweeps.mopUpNum = 3;
+    Receive(sweeps);
+    EXPECT_EQ(TextOf("createcopylevelitem/list/saodangnum"), "剩余:17");
+    attr::SRefreshResetNum resets;
+    resets.resetNum = 1;
+    Receive(resets);
+    EXPECT_EQ(TextOf("createcopylevelitem/list/chongzhinum"), "剩余:0");
+    Tap("createcopylevelitem/list/canel");
+    EXPECT_FALSE(IsShown("createcopylevelitem/list"));
+
+    Choose(RaidRow + 1);
+    EXPECT_EQ(Filled::In("createcopylevelitem/list", "stageimageitem"), R"(/list/exp: 1355
+/list/guankaname: Eel Traps
+/list/item1: frame=newcontrol11/wupinkuang3 icon=newicon0/1001
+/list/item2: hidden
+/list/name1: Hot Stew
+/list/name2: hidden
+/list/tilicostnum: 7
+/list/yinliang: 2215
+stageimageexp/list/reload: hidden
+stageimageexp/list/saodang: hidden
+)");
+    Tap("createcopylevelitem/list/canel");
+
+    Choose(RaidRow + 2);
+    EXPECT_EQ(Filled::In("stageimageexp"), R"(/list/exp: 1354
+/list/guankaname: Washing Stones
+/list/tilicostnum: 7
+/list/yinliang: 2214
+)");
+    Tap("stageimageexp/list/canel");
+    EXPECT_FALSE(IsShown("stageimageexp"));
 }
 
 TEST_F(CampaignScreensTest, ASweepNeedsTheStaminaOfAllFightsLeftAndAResetGivesThemBack) {
@@ -366,6 +534,7 @@ TEST_F(CampaignScreensTest, ASweepNeedsTheStaminaOfAllFightsLeftAndAResetGivesTh
 
     Choose(RaidRow);
     Tap(Reset);
+    EXPECT_FALSE(IsShown(Reset));
     EXPECT_EQ(TextOf("3*/back/pro"), "0/5");
     EXPECT_EQ(MainRole().m_nResetNum, 1);
 
@@ -390,6 +559,19 @@ TEST_F(CampaignScreensTest, ALateSweepRewardTakesThePlaceOfAnOpenDetail) {
     EXPECT_EQ(TextOf("*/guankaname"), "扫荡奖励");
     EXPECT_TRUE(IsShown("*/list/item1"));
     EXPECT_FALSE(IsShown("*/list/item2"));
+
+    reward.items = {{0, 3001, 2}, {-1, 3208, 4}};
+    reward.money = 77;
+    reward.exp = 55;
+    Receive(reward);
+    EXPECT_EQ(Filled::In("createcopylevelitem/list", "stagerewarditem"), R"(/list/exp: 55
+/list/guankaname: 扫荡奖励
+/list/item1: frame=newcontrol11/wupinkuang3 icon=newicon0/1001 number=2
+/list/item2: frame=newcontrol11/wupinkuang3 icon=newicon0/1014
+/list/name1: Hot Stew
+/list/name2: Training Pill
+/list/yinliang: 77
+)");
 }
 
 TEST_F(CampaignScreensTest, TheServerRefusesWhatTheScreensWouldNotAsk) {
