@@ -31,20 +31,24 @@ TEST_F(CZhenyingDlgTest, TellsOfTheEveningsWar) {
         BWLD_UTILS::GetDayFirstMilliSecond(role.serverTime, role.dayHourOffset);
     const struct {
         int hour;
-        int daysOfSeason;
+        int hoursOfSeason;
         int message;
         std::vector<std::string> time;
-    } cases[] = {{18, 0, 385, {"02:00:00"}},
-                 {21, 0, 384, {"01:00:00"}},
-                 {23, 1, 389, {}},
-                 {23, 2, 385, {"21:00:00"}}};
+    } cases[] = {{18, 0, 385, {"02:00:00"}}, {20, 0, 384, {"02:00:00"}},
+                 {21, 0, 384, {"01:00:00"}}, {22, 0, 389, {}},
+                 {23, 43, 389, {}},          {23, 44, 385, {"21:00:00"}}};
     for (const auto& c : cases) {
         MainRole().SetServerTime(midnight + c.hour * server::World::Hour);
-        dialog.SetEndTime(midnight + c.daysOfSeason * server::World::Day);
+        dialog.SetEndTime(midnight + c.hoursOfSeason * server::World::Hour);
         dialog.RefreshTime();
         EXPECT_EQ(TextOf("zhenying/case/case4/text"), MessageText(c.message));
         EXPECT_EQ(TextsOf("zhenying/case/time"), c.time);
     }
+    dialog.RefreshCommonInfo(120, 7, 35);
+    for (const auto& [window, text] :
+         {std::pair("recent", "120"), {"paiming", "7"}, {"gongxun", "35"}})
+        EXPECT_EQ(TextOf(std::string("zhenying/case/") + window), text);
+    EXPECT_FALSE(IsShown("zhenying/case/case4/text1*")) << "that was told during the war";
 }
 
 TEST_F(CZhenyingDlgTest, ExactlyOneFactionStaysChecked) {

@@ -1,7 +1,10 @@
 #include "game/stages/campwar/CZhenyingFightChooseDlg.h"
 
 #include "game/home/shared/Screens.h"
+#include "GUI/include/elements/ItemCell.h"
+#include "GUI/include/PropertyHelper.h"
 #include "protocols/CampWar.h"
+#include "tests/game/Filled.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp::campwar::msg;
@@ -16,10 +19,20 @@ TEST_F(CZhenyingFightChooseDlgTest, MovesTheRoleAndLeadsToTheWar) {
     Enter();
     MainRole().m_nCampWarEndValue = 4;
     Open<CZhenyingFightChooseDlg>();
-    EXPECT_TRUE(IsShown(Page + "zhenyingicons/camp4bonus"));
+    for (const auto& [camp, picture] : {std::pair("camp1", "camp1selected"), {"camp2", "camp2"}})
+        EXPECT_EQ(GUI::PropertyHelper::imageToString(
+                      CellOf(Page + "zhenyingicons/" + camp).GetBackGroundImage()),
+                  std::string("set:newcontrol13 image:") + picture);
     Tap(Page + "zhenyingicons/camp3");
-    EXPECT_TRUE(IsShown(Page + "flagback/camp3"));
-    EXPECT_FALSE(IsShown(Page + "flagback/camp1"));
+    EXPECT_EQ(Filled::In("zhenyingchoosenew"), R"(/case/image/flagback/camp3: shown
+/case/image/flagback/zhenyingcase/zhenyingback/zhenyingtext: Coldmere
+Scholars of the mountain lakes. They read
+the weather, and then they change it.
+Clever plans and cold nerves.
+
+/case/image/rewardback/rewardnum: 20
+/case/image/zhenyingicons/camp4bonus: shown
+)");
     Picture("camp-choice");
     Tap(Page + "ok");
     EXPECT_FALSE(CZhenyingFightChooseDlg::m_sSingletonDlg);

@@ -1,8 +1,8 @@
 #include "game/stages/campwar/CZhenyingFightDlg.h"
 
 #include <map>
+#include <regex>
 
-#include "config/campwar.h"
 #include "config/game.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
@@ -12,6 +12,7 @@
 #include "GUI/include/elements/Scrollbar.h"
 #include "protocols/Role.h"
 #include "tests/game/AlteredRecords.h"
+#include "tests/game/Filled.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -108,8 +109,10 @@ TEST_F(CZhenyingFightDlgTest, TheCountdownAgesWhileClosedAndSurvivesARebuild) {
 TEST_F(CZhenyingFightDlgTest, TheBattleEndsBuyingAndTheNextRoundOpensItAgain) {
     OpenRound(2, 93);
     EXPECT_EQ(TextOf(Round + "zhenyingzhaninfo/round"), "第2/5轮");
-    EXPECT_TRUE(IsEnabled(Round + "bingli"));
     EXPECT_FALSE(IsEnabled(Round + "gongji"));
+    Seconds(2);
+    Receive(View());
+    EXPECT_TRUE(IsEnabled(Round + "bingli") && IsEnabled(Round + "guwu")) << "91 seconds are left";
     Play("tip 战斗开始！");
     EXPECT_FALSE(IsEnabled(Round + "bingli"));
     EXPECT_FALSE(IsEnabled(Round + "guwu"));
@@ -128,6 +131,9 @@ TEST_F(CZhenyingFightDlgTest, TheBattleEndsBuyingAndTheNextRoundOpensItAgain) {
     EXPECT_EQ(TextOf(Round + "moneyback/money"), "30") << "the price of the third cheer";
     EXPECT_EQ(TextOf(Round + "zhanbao/army"), "神卫Bea\n");
     EXPECT_EQ(TextOf(Round + "zhanbao/self"), "自己Old Tam\n");
+    Receive(State(3, 91));
+    Seconds(2);
+    EXPECT_FALSE(IsEnabled(Round + "gongji")) << "the next battle has begun too";
 }
 
 TEST_F(CZhenyingFightDlgTest, EachCheerCostsMoreUntilTheFifth) {
@@ -143,7 +149,33 @@ TEST_F(CZhenyingFightDlgTest, EachCheerCostsMoreUntilTheFifth) {
         EXPECT_EQ(IsEnabled(Round + "guwu"), cheers < 5);
         Seconds(2);
         EXPECT_EQ(TextsOf(Round + "moneyback/money"), price);
+        answer.cheerCount = -1;
+        Receive(answer);
+        EXPECT_EQ(TextOf(Round + "guwunumber"), std::to_string(cheers) + "/5") << "unchanged";
     }
+    SSendCampWarState state = State(2, 100);
+    for (const auto& [told, shown] : {std::pair(5, "5/5"), {6, "5/5"}, {-1, "5/5"}, {2, "2/5"}}) {
+        state.cheerCount = told;
+        Receive(state);
+        EXPECT_EQ(TextOf(Round + "guwunumber"), shown) << told;
+    }
+}
+
+TEST_F(CZhenyingFightDlgTest, EachButtonBuysItsOwnBuff) {
+    SetAnswers(Answers::Off);
+    Receive(State(1, 119));
+    SGetCampWarMainView view = View();
+    view.buffAvailable = {1, 1, 1, 1};
+    Receive(view);
+    std::vector<int> bought;
+    for (const char* button : {"jice", "bingli", "fangyu", "gongji"}) {
+        ForgetSent();
+        Tap(Round + button);
+        for (const CAddAllCampWarBuff& request : Sent<CAddAllCampWarBuff>())
+            bought.push_back(request.buffType);
+        Receive(SAddAllCampWarBuff());
+    }
+    EXPECT_EQ(bought, (std::vector{3, 0, 2, 1}));
 }
 
 TEST_F(CZhenyingFightDlgTest, TheViewOfARoundIsShownWhole) {
@@ -159,27 +191,39 @@ TEST_F(CZhenyingFightDlgTest, TheViewOfARoundIsShownWhole) {
     view.ownRoles = {{1, L"Ada"}};
     view.enemyRoles = {{2, L"Bea"}, {3, L"Cleo"}};
     Receive(view);
-    const campwar::CCampwarInfo& prices = campwar::GetCCampwarInfoTableInstance().getRecorder(1);
-    const std::string buffPrice = std::to_string(prices.wholeguwucost);
-    const std::pair<std::string, std::string> texts[] = {
-        {"zhenying/case/image/infocase/recent", "123"},
-        {"zhenying/case/image/zhandou/zimage/zhenyingzhaninfo/nextzhenyingtime2", "45"},
-        {Round + "zhenyingzhaninfo/round", "第3/5轮"},
-        {Round + "zhenyingzhaninfo/three", "Briarholt"},
-        {Round + "zhenyingzhaninfo/fightendtext", "本轮结束剩余"},
-        {Round + "guwunumber", "3/5"},
-        {Round + "moneyback/money", "40"},
-        {Round + "shuxingpanel/binglitext", "1/5"},
-        {Round + "shuxingpanel/gongjitext", "2/6"},
-        {Round + "shuxingpanel/fangyutext", "3/7"},
-        {Round + "shuxingpanel/jicetext", "4/8"},
-        {Round + "shuxingpanel/xueliangcost", buffPrice},
-        {Round + "shuxingpanel/xueliangcost111", buffPrice},
-        {Round + "zhanbao/self", "神卫Ada\n自己Old Tam\n"},
-        {Round + "zhanbao/army", "神卫Bea\n神卫Cleo\n"},
-        {Round + "zhanbao/yuanbaonum", std::to_string(Role().role.yuanbao)}};
-    for (const auto& [window, text] : texts) EXPECT_EQ(TextOf(window), text) << window;
-    EXPECT_FALSE(IsShown(Round + "go")) << "the role has joined";
+    Receive(view);  // lists nobody twice
+    EXPECT_EQ(TextOf("zhenying/case/up"), " \n \nExchange");
+    EXPECT_EQ(TextOf("zhenying/case/down"), " \n \nRanking");
+    EXPECT_EQ(Filled::In("zhenying/case/image"), R"(/case/image/infocase: shown
+/case/image/infocase/recent: 123
+/case/image/weikaiqi: hidden
+/case/image/zhandou: shown
+/case/image/zhandou/zimage/go: hidden
+/case/image/zhandou/zimage/gongji: Disabled=True
+/case/image/zhandou/zimage/guwunumber: 3/5
+/case/image/zhandou/zimage/moneyback/money: 40
+/case/image/zhandou/zimage/shuxingpanel/binglitext: 1/5
+/case/image/zhandou/zimage/shuxingpanel/fangyutext: 3/7
+/case/image/zhandou/zimage/shuxingpanel/gongjitext: 2/6
+/case/image/zhandou/zimage/shuxingpanel/jicetext: 4/8
+/case/image/zhandou/zimage/shuxingpanel/xueliangcost: 20
+/case/image/zhandou/zimage/shuxingpanel/xueliangcost1: 20
+/case/image/zhandou/zimage/shuxingpanel/xueliangcost11: 20
+/case/image/zhandou/zimage/shuxingpanel/xueliangcost111: 20
+/case/image/zhandou/zimage/zhanbao/army: 神卫Bea
+神卫Cleo
+
+/case/image/zhandou/zimage/zhanbao/self: 神卫Ada
+自己Old Tam
+
+/case/image/zhandou/zimage/zhanbao/yuanbaonum: 20000
+/case/image/zhandou/zimage/zhenyingzhaninfo/fightendtext: 本轮结束剩余
+/case/image/zhandou/zimage/zhenyingzhaninfo/four: Fallowport
+/case/image/zhandou/zimage/zhenyingzhaninfo/nextzhenyingtime: 01:..
+/case/image/zhandou/zimage/zhenyingzhaninfo/nextzhenyingtime2: 45
+/case/image/zhandou/zimage/zhenyingzhaninfo/round: 第3/5轮
+/case/image/zhandou/zimage/zhenyingzhaninfo/three: Briarholt
+)");
 
     SAddAllCampWarBuff buff;
     buff.name = L"Ada";
@@ -193,6 +237,8 @@ TEST_F(CZhenyingFightDlgTest, TheViewOfARoundIsShownWhole) {
 
     Receive(State(5, 110));
     EXPECT_EQ(TextOf(Round + "zhenyingzhaninfo/fightendtext"), "距离阵营战结束");
+    Tap("zhenying/case/image/infocase/info");
+    EXPECT_TRUE(IsShown("logininfo"));
 }
 
 TEST_F(CZhenyingFightDlgTest, ANewRoundsEnemiesAreListedFromTheFirst) {
@@ -209,16 +255,45 @@ TEST_F(CZhenyingFightDlgTest, ANewRoundsEnemiesAreListedFromTheFirst) {
     EXPECT_EQ(bar.getScrollPosition(), 0);
 }
 
+TEST_F(CZhenyingFightDlgTest, WhoMayStillJoinARoundSeesTheButton) {
+    SetAnswers(Answers::Off);
+    Receive(State(1, 119));
+    SGetCampWarMainView view = View();
+    view.joined = 0;
+    for (const auto& [state, mayJoin] : {std::pair(0, true), {1, false}, {0, true}, {-1, false}}) {
+        view.fightState = state;
+        Receive(view);
+        EXPECT_EQ(IsShown(Round + "go"), mayJoin) << state;
+        EXPECT_FALSE(IsEnabled(Round + "bingli")) << "only who has joined buys for the camp";
+    }
+    view.fightState = 0;
+    Receive(view);
+    Tap(Round + "go");
+    EXPECT_EQ(Sent<CStartCampWarFight>().size(), 1U);
+    EXPECT_FALSE(IsShown(Round + "go"));
+}
+
 TEST_F(CZhenyingFightDlgTest, WhoReturnsToThePageIsDeadForTheRestOfTenSeconds) {
     SetAnswers(Answers::Off);
     Receive(State(1, 80));
     SGetCampWarMainView view = View();
+    view.cheerCount = 3;
     view.deathTime = MainRole().GetRoleDetail().serverTime - 6000;
     Receive(view);
+    EXPECT_EQ(TextOf(Round + "guwunumber"), "3/5");
     Seconds(2);
     EXPECT_TRUE(CZhenyingFightDlg::m_sSingletonDlg->IsDead());
     Seconds(4);
     EXPECT_FALSE(CZhenyingFightDlg::m_sSingletonDlg->IsDead());
+
+    view.deathTime = MainRole().GetRoleDetail().serverTime;
+    Receive(view);
+    SCampWarRelive answer;
+    for (const bool isAlive : {false, true}) {
+        answer.result = isAlive;
+        Receive(answer);
+        EXPECT_EQ(CZhenyingFightDlg::m_sSingletonDlg->IsDead(), !isAlive);
+    }
 }
 
 TEST_F(CZhenyingFightDlgTest, OnlyAWordAboutAutomaticCheeringChangesItsBox) {
@@ -247,6 +322,31 @@ TEST_F(CZhenyingFightDlgTest, ChestsFallWhileTheRoleMayPickUpMore) {
         }
         EXPECT_EQ(falls, left > 0);
     }
+}
+
+TEST_F(CZhenyingFightDlgTest, AChestFallsToTheBottomUnlessItIsCaught) {
+    OpenRound(1, 119);
+    SGetCampWarFall picked;
+    picked.lootLeft = 2;
+    Receive(picked);
+    const std::string chest = "zhenying/case/move";
+    const auto waitUntil = [&](bool shown) {
+        for (int second = 0; second < 22 && IsShown(chest) != shown; ++second) Seconds(1);
+        return IsShown(chest) == shown;
+    };
+    EXPECT_TRUE(waitUntil(true));
+    EXPECT_TRUE(waitUntil(false));
+    EXPECT_TRUE(waitUntil(true));
+    Tap("zhenying/case/down");
+    EXPECT_FALSE(IsShown(chest)) << "the rankings have no chests";
+    Tap("zhenying/case/up");
+    Receive(View());
+    ForgetSent();
+    Seconds(2);
+    const int top = int(WindowOf(chest).getUnclippedOuterRect().d_top);
+    PlayAtOnce("tap 320 " + std::to_string(top + 20));
+    EXPECT_EQ(Sent<CGetCampWarFall>().size(), 1U);
+    EXPECT_FALSE(waitUntil(true)) << "the server has not answered";
 }
 
 TEST_F(CZhenyingFightDlgTest, PlaysEachFightOnceInFifteenBatches) {
@@ -287,6 +387,9 @@ TEST_F(CZhenyingFightDlgTest, WhoReadsBackInTheLogIsNotDisturbed) {
     log.Clear();
     log.PlayNextBatch();
     EXPECT_EQ(LoggedByes(), 0u) << "the fights that have not been told are over";
+    log.Queue({300, {0, L"Ada", L"", 0, 0}});
+    log.PlayNextBatch();
+    EXPECT_GT(box.getVertScrollbar()->getScrollPosition(), 10) << "the newest line is in view";
 }
 
 TEST_F(CZhenyingFightDlgTest, LogsFightsAndBuffsAndRisesAfterTenSeconds) {
@@ -301,17 +404,23 @@ TEST_F(CZhenyingFightDlgTest, LogsFightsAndBuffsAndRisesAfterTenSeconds) {
     fight.counter1 = 33;
     fight.score = 3;
     Receive(fight);
+    EXPECT_EQ(TextOf("zhenying/case/image/infocase/recent"), "33");
     SAutoAllCampWarBuff buffs;
-    buffs.messages = {{L"Ada", 0, 2}, {L"Bea", 0, -7}};
+    buffs.messages = {{L"Ada", 0, 2}, {L"Bea", 0, -7}, {L"Bea", 0, 4}};
     Receive(buffs);
     SCampWarMessages round;
-    round.counter1 = 33;
-    round.messages = {{1, L"Ada", L"Bea", 2, 15}, {9, L"Cleo", L"", 1, 1}};
+    round.counter1 = 44;
+    round.counter2 = 55;
+    round.messages = {
+        {1, L"Ada", L"Bea", 2, 15}, {9, L"Cleo", L"", 1, 1}, {-1, L"Old Tam", L"Bea"}};
     Receive(round);
+    EXPECT_EQ(TextOf("zhenying/case/image/infocase/recent"), "44");
+    EXPECT_EQ(TextOf("zhenying/*/nextzhenyingtime2"), "55");
     Seconds(3);
-    EXPECT_EQ(TextOf(Log),
-              "您败给了<B>ea获得了3点积分\nAda释放了全局buff防御\nBea释放了全局buff\n"
-              "Ada战胜了Bea获得了2连胜，获得了15积分\n\n");
+    EXPECT_EQ(
+        TextOf(Log),
+        "您败给了<B>ea获得了3点积分\nAda释放了全局buff防御\nBea释放了全局buff\nBea释放了全局buff\n"
+        "Ada战胜了Bea获得了2连胜，获得了15积分\n\nOld Tam败给了Bea\n");
     std::map<GUI::String, uint32_t> colours;  // the colour of each text where it first appears
     for (const auto& part : dynamic_cast<GUI::RichEditbox&>(WindowOf(Log)).GetComponents()) {
         const auto* const text = dynamic_cast<const GUI::RichEditboxTextBase*>(part.get());
@@ -322,9 +431,37 @@ TEST_F(CZhenyingFightDlgTest, LogsFightsAndBuffsAndRisesAfterTenSeconds) {
     }
     EXPECT_EQ(colours["Ada"], TextGreen);
     EXPECT_EQ(colours["Bea"], TextRed);
+    EXPECT_EQ(colours["Old Tam"], 0xFF00FFFF) << "the player's own name";
     EXPECT_TRUE(CZhenyingFightDlg::m_sSingletonDlg->IsDead());
     Seconds(9);
     EXPECT_FALSE(CZhenyingFightDlg::m_sSingletonDlg->IsDead());
+}
+
+TEST_F(CZhenyingFightDlgTest, EachFightIsLoggedWithWhoFought) {
+    OpenRound(1, 80);
+    const struct {
+        int kind, result;
+        std::string line;
+    } cases[] = {{0, 1, "您战胜了.+获得了3点积分\n"},
+                 {1, 1, "您战胜了Bea获得了3点积分\n"},
+                 {2, -1, "Ada败给了Bea获得了3点积分\n"},
+                 {3, 1, "Ada战胜了.+获得了3点积分\n"},
+                 {2, 0, ""}};
+    for (const auto& c : cases) {
+        SStartCampWarFight fight;
+        fight.done = 1;
+        fight.kind = c.kind;
+        fight.firstName = L"Ada";
+        fight.secondName = L"Bea";
+        fight.result = c.result;
+        fight.score = 3;
+        Receive(State(1, 80));  // clears the log
+        Receive(fight);
+        EXPECT_TRUE(std::regex_match(TextOf(Log), std::regex(c.line))) << TextOf(Log);
+    }
+    EXPECT_FALSE(CZhenyingFightDlg::m_sSingletonDlg->IsDead()) << "others have lost";
+    Receive(SStartCampWarFight());
+    EXPECT_EQ(LastTip(), MessageText(444)) << "there was no fight";
 }
 
 TEST_F(CZhenyingFightDlgTest, ARefusedAutoCheerUnchecksItsBoxAndEnds) {
@@ -352,13 +489,36 @@ TEST_F(CZhenyingFightDlgTest, AnswersThatCrossEndWithTheServersWord) {
     Tap(WaitingBox);
     Tap(WaitingBox);
     ForgetSent();
-    for (const int8_t result : {1, 0}) {
+    for (const auto& [result, tip] : {std::pair(1, "设置自动鼓舞成功！"), {0, "取消成功！"}}) {
         SAutoCampWar answer;
         answer.result = result;
         Receive(answer);
         EXPECT_EQ(PropertyOf(WaitingBox, "Selected"), result == 1 ? "True" : "False");
+        EXPECT_EQ(LastTip(), tip);
     }
     EXPECT_TRUE(SentTypes().empty());
+}
+
+TEST_F(CZhenyingFightDlgTest, AutomaticCheersAreAlsoOrderedDuringTheWar) {
+    OpenRound(1, 119);
+    const std::string box = Round + "autocostfightcheck";
+    SAutoCampWar answer;
+    for (const int on : {1, 0}) {
+        ForgetSent();
+        Tap(box);
+        ASSERT_EQ(Sent<CAutoCampWar>().size(), 1U);
+        EXPECT_EQ(Sent<CAutoCampWar>()[0].on, on);
+        answer.result = on;
+        Receive(answer);
+    }
+
+    answer.result = 1;
+    Receive(answer);
+    CZhenyingFightDlg::CloseDialog();
+    Receive(View());
+    ForgetSent();
+    Tap(box);
+    EXPECT_TRUE(Sent<CAutoCampWar>().empty()) << "the role cheers already";
 }
 
 TEST_F(CZhenyingFightDlgTest, RankingsHaveMedalsAndWholeRoleIds) {
@@ -392,6 +552,62 @@ TEST_F(CZhenyingFightDlgTest, RankingsHaveMedalsAndWholeRoleIds) {
     EXPECT_EQ(Sent<CWatchRole>().at(0).roleId, LargeId);
 }
 
+TEST_F(CZhenyingFightDlgTest, EachRankingHasItsOwnRowsAndBeginsAtItsTop) {
+    OpenRound(1, 119);
+    SGetCampWarRank lists;
+    for (int rank = 1; rank <= 12; ++rank) {
+        lists.camps.push_back({rank, 4, 77, 5, L"Dan", 9102, 12});
+        lists.roles.push_back({rank, 20 + rank, L"Ada", 1, 9106, 50, 30});
+    }
+    lists.roles.back().roleId = Role().role.roleId;
+    Tap("zhenying/case/down");
+    EXPECT_EQ(Sent<CGetCampWarRank>().back().page, 1);
+    EXPECT_EQ(TextOf("zhenying/case/name"), "Ranking");
+    EXPECT_EQ(TextOf("zhenying/case/up"), " \n \nCamp War");
+    Receive(lists);
+    EXPECT_EQ(Filled::In("zhenying/case/image"), R"(/case/image/infocase: shown
+/case/image/infocase/recent: 0
+/case/image/rankgroup: shown
+/case/image/rankgroup/title/paihangnum: hidden
+/case/image/rankgroup/title/paihantext: hidden
+/case/image/rankgroup/zhenyingrank: Selected=True
+/case/image/weikaiqi: hidden
+/case/image/zhandou/zimage/zhenyingzhaninfo/nextzhenyingtime2: 0
+)");
+    EXPECT_EQ(Filled::In("1zhenyingzhanitem"), R"(/back/artnum2: shown
+/back/item/small: icon=rolehead/9102
+/back/levelnumber: 12
+/back/name: Duskfen
+/back/name1: Dan
+/back/num: hidden
+/back/toptext1: 77
+/back/zhenyingicon: Image=newbattle11/camp4
+)");
+    const std::string list = "zhenying/case/image/rankgroup/ranklist/rankscroll";
+    WindowOf(list).setProperty("VertScrollPosition", "1");
+    Tap("zhenying/case/image/rankgroup/playerrank");
+    EXPECT_EQ(Sent<CGetCampWarRank>().back().page, 0);
+    Receive(lists);
+    EXPECT_EQ(PropertyOf(list, "VertScrollPosition"), "0.000000");
+    EXPECT_EQ(Filled::In("zhenying/case/image"), R"(/case/image/infocase: shown
+/case/image/infocase/recent: 0
+/case/image/rankgroup: shown
+/case/image/rankgroup/playerrank: Selected=True
+/case/image/rankgroup/title/paihangnum: 12
+/case/image/weikaiqi: hidden
+/case/image/zhandou/zimage/zhenyingzhaninfo/nextzhenyingtime2: 0
+)");
+    EXPECT_EQ(Filled::In("3zhenyingzhanitem"), R"(/back/item/small: icon=rolehead/9106
+/back/levelnumber: 30
+/back/name: Ada
+/back/name1: hidden
+/back/num: 4
+/back/text: hidden
+/back/toptext1: 50
+/back/zhenyingicon: Image=newbattle11/camp1
+)");
+}
+
 TEST_F(CZhenyingFightDlgTest, TheCampsRankingCanBeOpenedTwice) {
     Open<CZhenyingFightDlg>();
     for (int visit = 0; visit < 2; ++visit) {
@@ -409,8 +625,28 @@ TEST_F(CZhenyingFightDlgTest, TheEndOfAWarLeadsFromAnyPageToItsResult) {
     Tap("zhenying/case/up");
     EXPECT_EQ(TextsOf("*exchangeitem/buy").size(), 5u);
     EXPECT_FALSE(IsEnabled("1exchangeitem/buy")) << "its item is missing";
+    EXPECT_EQ(TextOf("zhenying/case/name"), "Exchange");
+    EXPECT_EQ(TextOf("zhenying/case/down"), " \n \nCamp War");
+    EXPECT_FALSE(IsShown("zhenying/case/up"));
+    EXPECT_EQ(Filled::In("zhenying/case/image"), R"(/case/image/infocase/recent2: 0
+/case/image/infocase2: shown
+/case/image/rewardgroup: shown
+/case/image/weikaiqi: hidden
+/case/image/zhandou/zimage/zhenyingzhaninfo/nextzhenyingtime2: 0
+)");
+    EXPECT_EQ(Filled::In("0exchangeitem"),
+              R"(/item: frame=newcontrol11/wupinkuang3 icon=newicon0/1014 number=5
+/name: Training Pill
+/name11: Cultivates a hero from level 12 on.
+Tastes of chalk and ambition.
+/time: 200 points
+)");
     Tap("0exchangeitem/buy");
     EXPECT_EQ(LastTip(), MessageText(server::refusal::NoPoints));
+    SBuyCampWarItem bought;
+    bought.counter2 = 31;
+    Receive(bought);
+    EXPECT_EQ(TextOf("zhenying/*/nextzhenyingtime2"), "31");
 
     SetAnswers(Answers::Off);
     SSendCampWarEndInfo end;
@@ -435,9 +671,19 @@ TEST_F(CZhenyingFightDlgTest, TheEndOfAWarLeadsFromAnyPageToItsResult) {
     end.bestRole = {1, LargeId, L"Ada", 2, 9106, 1, 1};
     Receive(end);
     Receive(end);
-    EXPECT_EQ(TextOf("zhenying/*/zhenyingwinimage/name"), "Ada");
-    EXPECT_EQ(PropertyOf("zhenying/case/image/weikaiqi/right/flag/tu", "Image"),
-              CMainRoleDataManager::GetCampIconBig(2));
+    EXPECT_EQ(Filled::In("zhenying/case/image"), R"(/case/image/infocase/recent2: 77
+/case/image/infocase2: shown
+/case/image/weikaiqi/flag/bigicon: Image=newbattle11/camp1
+/case/image/weikaiqi/flag/choosebutton: Disabled=False
+/case/image/weikaiqi/flag/kaiqitime: 00:..
+/case/image/weikaiqi/flag/zhenyingwinimage/name: Ada
+/case/image/weikaiqi/right/flag/tu: Image=newcontrol13/camp2big
+/case/image/weikaiqi/roleimage1: Image=roleandmonster5/9106
+/case/image/zhandou/zimage/zhenyingzhaninfo/nextzhenyingtime2: 88
+)");
+    Tap("zhenying/*/choosebutton");
+    EXPECT_EQ(Sent<CGetCampWarPrize>().size(), 1U);
+    EXPECT_FALSE(IsEnabled("zhenying/*/choosebutton"));
     Tap("zhenying/*/roleimage1");
     ASSERT_EQ(Sent<CWatchRole>().size(), 1u);
     EXPECT_EQ(Sent<CWatchRole>()[0].roleId, LargeId);
@@ -498,6 +744,14 @@ TEST_F(CZhenyingFightDlgTest, AViewOfTheWarLeavesTheExchangeOpen) {
     EXPECT_FALSE(IsShown("zhenying/case/image/zhandou"));
 }
 
+TEST_F(CZhenyingFightDlgTest, TellsOfNewOpponentsOnlyWhenARoundHasJustBegun) {
+    for (const auto& [seconds, isNew] : {std::pair(113, false), {120, false}, {119, true}}) {
+        OpenRound(2, 60);
+        Receive(State(3, seconds));
+        EXPECT_EQ(LastTip(), isNew ? "更换对战阵营！" : "") << seconds;
+    }
+}
+
 TEST_F(CZhenyingFightDlgTest, AsksForTheWholeViewWhenAWarBeginsAndWhenItEnds) {
     OpenRound(4, 10);
     for (const auto& [round, views] : {std::pair(5, 0U), {0, 1U}, {1, 1U}, {2, 0U}}) {
@@ -518,7 +772,9 @@ TEST_F(CZhenyingFightDlgTest, AfterAWarThatEndsUnderTheRankingTheWayBackIsTheSam
 TEST_F(CZhenyingFightDlgTest, ItsEndIsToldToWhoeverHasLeft) {
     Open<CZhenyingFightDlg>();
     Frames(3);
+    EXPECT_EQ(PropertyOf("maincontrol/zhenyingzhan", "Selected"), "True");
     Open<CMainInterfaceNewDlg>();
+    EXPECT_EQ(PropertyOf("maincontrol/zhenyingzhan", "Selected"), "False");
     Receive(SSendCampWarEndInfo());
     EXPECT_TRUE(IsShown("zhenying"));
 }
