@@ -1,6 +1,7 @@
 #include "game/stages/modes/CFragmentDlg.h"
 
 #include "game/home/shared/Screens.h"
+#include "tests/game/Filled.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -37,6 +38,44 @@ TEST_F(CFragmentDlgTest, ComposesAWholeSetAndHidesTheEmptyList) {
     EXPECT_EQ(server::countItems(Role(), 4101), wholes + 1);
     EXPECT_FALSE(IsShown("suipian/case1/wupin"));
     EXPECT_TRUE(IsShown("suipian/case1/none"));
+}
+
+TEST_F(CFragmentDlgTest, EachRowShowsFourFragments) {
+    server::Player& player = RoleOf("veteran");
+    player.role.bags[item::BagTypes::Fragments].items.clear();
+    const int pieces[] = {3, 2, 4, 1, 1};
+    for (int i = 0; i < 5; ++i) server::giveItem(player, Piece + i, pieces[i]);
+    Enter();
+    Open<CFragmentDlg>();
+    EXPECT_EQ(Filled::In("suipian", "suipiannew"), R"(/case1/beiqiangcishu: 0/5
+/case1/qiangduoshuliang: 10
+/wuqi: Selected=True
+)");
+    EXPECT_EQ(Filled::In("0suipianitem"), R"(/beas1/he1: hidden
+/beas1/item1: frame=newcontrol11/wupinkuang4 icon=newicon0/1121
+/beas1/mingzi1: Cinder Hammer shard
+/beas1/shuliang1: 3/4
+/beas2/he2: hidden
+/beas2/item2: frame=newcontrol11/wupinkuang4 icon=newicon0/1122
+/beas2/mingzi2: Cinder Plate shard
+/beas2/shuliang2: 2/4
+/beas3/duohe3: hidden
+/beas3/item3: frame=newcontrol11/wupinkuang4 icon=newicon0/1123
+/beas3/mingzi3: Cinder Ram shard
+/beas3/shuliang3: 4/4
+/beas4/he4: hidden
+/beas4/item4: frame=newcontrol11/wupinkuang4 icon=newicon0/1124
+/beas4/mingzi4: Forgefire Hammer shard
+/beas4/shuliang4: 1/6
+)");
+    EXPECT_EQ(Filled::In("1suipianitem"), R"(/beas1/he1: hidden
+/beas1/item1: frame=newcontrol11/wupinkuang4 icon=newicon0/1125
+/beas1/mingzi1: Forgefire Plate shard
+/beas1/shuliang1: 1/6
+/beas1/suipiandi2: hidden
+/beas1/suipiandi3: hidden
+/beas1/suipiandi4: hidden
+)");
 }
 
 TEST_F(CFragmentDlgTest, StandInsAmongTheFragmentsCompleteASetOnlyWhenTheyAreCounted) {
@@ -121,6 +160,55 @@ TEST_F(CFragmentDlgTest, EachRowFightsItsOwnChallenger) {
     ASSERT_EQ(Sent<CChipsFight>().size(), 2u);
     EXPECT_EQ(Sent<CChipsFight>()[0].level, 2);
     EXPECT_EQ(Sent<CChipsFight>()[1].roleId, farId);
+    EXPECT_EQ(Sent<CChipsFight>()[1].kind, 1);
+}
+
+TEST_F(CFragmentDlgTest, OtherHoldersAreListedFromTheFirst) {
+    OpenWith(3);
+    server::giveItem(Role(), Piece + 1);
+    Frames();
+    SetAnswers(Answers::Off);
+    SGetChipsRoleInfo holders;
+    holders.roles = {{0, 0, L"", 5, 18001, 1, 0, 0, 2},
+                     {1, 77, L"Eve", 20, 9101, 2, 0, 0, 4},
+                     {1, 78, L"Fay", 21, 9102, 0, 0, 0, 4}};
+    holders.roles.resize(12, holders.roles.back());
+    const std::string list = "suipian/case1/qiangduo";
+    const auto returnsToTop = [&](const std::string& button) {
+        WindowOf(list).setProperty("VertScrollPosition", "1");
+        Tap(button);
+        Receive(holders);
+        return PropertyOf(list, "VertScrollPosition") == "0.000000";
+    };
+    Tap("0suipianitem/beas1/duohe1");
+    Receive(holders);
+    EXPECT_EQ(Filled::In("suipian", "suipiannew"), R"(/case1/beiqiangcishu: 0/5
+/case1/fanhui: shown
+/case1/huanyipi: shown
+/case1/qiangduo: shown
+/case1/qiangduoshuliang: 10
+/case1/wupin: hidden
+/wuqi: Selected=True
+)");
+    EXPECT_EQ(Filled::In("0suipianchangeitem"), R"(/buy2: 5
+/item: Hired Sword
+/item1: frame=newcontrol11/wupinkuang2 icon=rolehead/9105
+/pinjie: Image=maincontrol21/lv1new
+/zhenyingicon: Image=newbattle11/Zhanlight
+)");
+    EXPECT_EQ(Filled::In("1suipianchangeitem"), R"(/buy2: 20
+/item: Eve
+/item1: frame=newcontrol11/wupinkuang4 icon=rolehead/9101
+/pinjie: Image=maincontrol21/zi2new
+/zhenyingicon: Image=newbattle11/Zchulight
+)");
+    EXPECT_FALSE(IsShown("2suipianchangeitem/pinjie")) << "this hero has no grade yet";
+    EXPECT_TRUE(returnsToTop("suipian/case1/huanyipi"));
+    EXPECT_EQ(Sent<CRefreshChipsRoleInfo>().at(0).itemId, Piece);
+    WindowOf(list).setProperty("VertScrollPosition", "1");
+    Tap("suipian/case1/fanhui");
+    EXPECT_TRUE(returnsToTop("0suipianitem/beas2/duohe2"));
+    EXPECT_EQ(Sent<CGetChipsRoleInfo>().at(1).itemId, Piece + 1);
 }
 
 TEST_F(CFragmentDlgTest, WithoutSnatchesItOffersMore) {
@@ -138,6 +226,8 @@ TEST_F(CFragmentDlgTest, ATruceTakesACardAndRunsOut) {
     Tap("suipian/case1/mianzhan");
     Wait(8 * server::World::Hour - 30'000);
     EXPECT_EQ(TextOf("suipian/case1/shunfighttime").substr(0, 4), "00:2");
+    Tap("0suipianitem/beas1/duohe1");
+    EXPECT_FALSE(IsShown("suipian/case1/shengyumianzhan")) << "the page of the holders";
     CFragmentDlg::CloseDialog();
     Open<CFragmentDlg>();
     EXPECT_TRUE(IsShown("suipian/case1/shengyumianzhan"));

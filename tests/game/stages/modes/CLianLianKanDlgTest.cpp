@@ -42,16 +42,23 @@ protected:
              std::to_string(int(centre.d_y)));
     }
 
-    // The brightest red in the middle of the screen, from 0 to 255. Call this right after
+    // The cells that are drawn bright, one string for each row of the board. Call this right after
     // Picture(), because a frame that was shown cannot be read back.
-    static int MostRedInTheMiddle() {
+    std::vector<std::string> BrightCells() {
         const auto screen = Vendrake::GetEngine()->CaptureAll();
-        const int reach = screen->width / 16;
-        int most = 0;
-        for (int y = screen->height / 2 - reach; y < screen->height / 2 + reach; ++y)
-            for (int x = screen->width / 2 - reach; x < screen->width / 2 + reach; ++x)
-                most = std::max<int>(most, screen->pixels[4 * (y * screen->width + x)]);
-        return most;
+        const auto redAt = [&](int x, int y) {
+            const int line = y * screen->height / 960;
+            return screen->pixels[4 * (line * screen->width + x * screen->width / 640)];
+        };
+        std::vector<std::string> rows(TileBoard::Rows, std::string(TileBoard::Columns, '.'));
+        for (int row = 0; row < TileBoard::Rows; ++row)
+            for (int column = 0; column < TileBoard::Columns; ++column) {
+                const GUI::Vector2 centre = CentreOf({row, column});
+                for (int y = int(centre.d_y) - 20; y < int(centre.d_y) + 20; ++y)
+                    for (int x = int(centre.d_x) - 20; x < int(centre.d_x) + 20; ++x)
+                        if (redAt(x, y) > 200) rows[row][column] = '#';
+            }
+        return rows;
     }
 
     static Vendrake::IParticleManager& Particles() {
@@ -66,6 +73,12 @@ protected:
 TEST_F(CLianLianKanDlgTest, IsPlayedToItsEndAndGivesTheScreenBack) {
     auto& puzzle = Launch(0);
     EXPECT_FALSE(IsShown("maincontrol"));
+    const int particles = Particles().GetParticleSystemCount();
+    Picture("puzzle-at-its-beginning");
+    const std::string empty = "........";
+    const std::string full = ".######.";
+    EXPECT_EQ(BrightCells(), (std::vector<std::string>{empty, full, full, full, full, full, full,
+                                                       full, full, empty}));
     // Closes a dialog that the puzzle has hidden. At its end, the puzzle shows the hidden dialogs
     // again, but must skip this one.
     CTopControlDialog::CloseDialog();
@@ -76,10 +89,11 @@ TEST_F(CLianLianKanDlgTest, IsPlayedToItsEndAndGivesTheScreenBack) {
         TapCell(tiles.second);
         ASSERT_EQ(puzzle.GetResult(), removed);
         if (removed != 10) continue;
-        EXPECT_GT(Particles().GetParticleSystemCount(), 0) << "sparks join the two tiles";
+        EXPECT_GT(Particles().GetParticleSystemCount(), particles) << "sparks join the two tiles";
         Frames(4);
         Picture("puzzle");
-        EXPECT_GT(MostRedInTheMiddle(), 200) << "the tiles are bright, the board is dark";
+        Wait(3000);
+        EXPECT_EQ(Particles().GetParticleSystemCount(), particles);
     }
     EXPECT_EQ(puzzle.GetState(), State::Result);
     Play("gone antiquegame 4");
@@ -99,25 +113,52 @@ TEST_F(CLianLianKanDlgTest, ASecondTapEndsTheSelection) {
 // The engine deletes the effects later than the dialog. An effect that still notified the dialog
 // would use freed memory, which perhaps only sanitizers report.
 TEST_F(CLianLianKanDlgTest, ClosesWhileATileIsBeingSelected) {
-    Launch(0);
+    auto& puzzle = Launch(0);
     TapCell({1, 3});
     ASSERT_EQ(Effects().size(), 2u);
     for (const Vendrake::IEffect* effect : Effects()) {
         EXPECT_EQ(effect->GetLocation().x, CentreOf({1, 3}).d_x);
         EXPECT_EQ(effect->GetLocation().y, CentreOf({1, 3}).d_y);
     }
+    puzzle.HandlePointOut();
     CLianLianKanDlg::CloseDialog();
     DeleteRetired();
     Frames(2);
     EXPECT_TRUE(IsShown("maincontrol"));
 }
 
+TEST_F(CLianLianKanDlgTest, FreesItsPictures) {
+    Enter();
+    Vendrake::Renderer& renderer = *Vendrake::GetEngine()->GetRenderer();
+    const int last = renderer.NewPicture(1, 1);
+    CLianLianKanDlg::GetSingletonDialogAndShowIt();
+    for (const bool isOpen : {true, false}) {
+        Vendrake::PictureInfo info;
+        for (const int sheet : {last + 1, last + 2})
+            EXPECT_EQ(renderer.GetPictureInfo(sheet, info), isOpen);
+        CLianLianKanDlg::CloseDialog();
+    }
+    renderer.FreePicture(last);
+}
+
 TEST_F(CLianLianKanDlgTest, TheStartPageStopsAGameAndAsksBeforeTheNext) {
     auto& puzzle = Launch(0);
+    const auto expectHintForFirstMove = [&] {
+        puzzle.HandlePointOut();
+        ASSERT_EQ(Effects().size(), 2u);
+        const GUI::Vector2 centre = CentreOf(puzzle.GetBoard().SearchLinkedPoints().at(0).first);
+        EXPECT_EQ(Effects()[0]->GetLocation().x, centre.d_x);
+        EXPECT_EQ(Effects()[0]->GetLocation().y, centre.d_y);
+    };
+    expectHintForFirstMove();
+    puzzle.HandlePointOut();
     const TileBoard::Pair tiles = puzzle.GetBoard().SearchLinkedPoints().at(0);
     TapCell(tiles.first);
     TapCell(tiles.second);
-    EXPECT_EQ(LastTip(), "") << "moves are left, so nothing was shuffled";
+    EXPECT_EQ(LastTip(), MessageText(142849)) << "moves are left, so nothing was shuffled";
+    Wait(3000);
+    expectHintForFirstMove();
+    TapCell(puzzle.GetBoard().SearchLinkedPoints().at(0).first);
     puzzle.HandleGotoOpStatePage();
     EXPECT_FALSE(IsShown("antiquegame/defult"));
 
@@ -131,6 +172,11 @@ TEST_F(CLianLianKanDlgTest, TheStartPageStopsAGameAndAsksBeforeTheNext) {
     Tap("*messagebox/ok");
     EXPECT_EQ(puzzle.GetState(), State::Playing);
     EXPECT_EQ(puzzle.GetResult(), 0);
+    EXPECT_TRUE(Effects().empty()) << "they marked tiles of the old game";
+    expectHintForFirstMove();
+    puzzle.HandleGoBackToStartPage();
+    puzzle.HandleExitGame();
+    EXPECT_FALSE(IsShown("antiquegame")) << "no game is lost, so there is no question";
 }
 
 TEST_F(CLianLianKanDlgTest, GivesThreeHintsAndReturnsToItsStartWhenTimeIsUp) {

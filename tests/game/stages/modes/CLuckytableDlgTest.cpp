@@ -2,9 +2,11 @@
 
 #include <cmath>
 
+#include "engine/effects/IEffect.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "protocols/Role.h"
+#include "tests/game/Filled.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp::play::turntable;
@@ -109,8 +111,31 @@ TEST_F(CLuckytableDlgTest, EachWheelShowsItsTabItsPricesAndItsButtons) {
 TEST_F(CLuckytableDlgTest, TheHighestBitIsTheFirstPlaceWhichMayBeWonAgain) {
     OpenWheel();
     Receive(Board(0x7F));
-    EXPECT_EQ(TextOf("luckytable/image/name0"), "Taken");
-    EXPECT_EQ(TextOf("luckytable/specialmoney"), "40000");
+    EXPECT_EQ(Filled::In("luckytable"), R"(/againmoney: 50000
+/groupback/nomaltable: Selected=True
+/groupback/onetable/theadtablen: hidden
+/groupback/onetable/twotablen: hidden
+/image/item0: frame=newcontrol11/wupinkuang1 icon=newicon0/1021
+/image/item1: frame=newcontrol11/wupinkuang3 icon=newicon0/1001 number=1
+/image/item2: frame=newcontrol11/wupinkuang3 icon=newicon0/1014 number=5
+/image/item3: frame=newcontrol11/wupinkuang4 icon=newicon0/1009 number=1
+/image/item4: frame=newcontrol11/wupinkuang4 icon=newicon0/1016 number=1
+/image/item5: frame=newcontrol11/wupinkuang4 icon=newicon0/1010 number=2
+/image/item6: frame=newcontrol11/wupinkuang3 icon=newicon0/1013 number=1
+/image/item7: frame=newcontrol11/wupinkuang5 icon=newicon1/1506 number=1
+/image/name0: Taken
+/image/name1: Hot Stew
+/image/name2: Training Pill
+/image/name3: Iron Chest
+/image/name4: Recasting Iron
+/image/name5: Ten Gold
+/image/name6: War Diary
+/image/name7: Marshal's Bundle
+/info: Each place is won once. Then a new board comes.
+The special draw skips the small prizes.
+/normalmoney: 10000
+/specialmoney: 40000
+)");
     Receive(Draw(1));
     Receive(Board(0x7F));
     EXPECT_FALSE(IsEnabled("luckytable/normal"));
@@ -137,10 +162,18 @@ TEST_F(CLuckytableDlgTest, AnotherFreeDrawCanFollowAtOnce) {
     OpenWheel();
     Tap("luckytable/groupback/onetable");
     STurnTable result = Draw(3);
+    const Vendrake::IEffect& arrow =
+        *CGameUImanager::GetInstance()
+             ->getUIEffectsByWindow(&WindowOf("luckytable/image/arrow"))
+             .at(0);
     for (const bool hasAnother : {true, false}) {
         result.freeDraw = hasAnother;
         Receive(result);
+        Frames(3);
+        EXPECT_EQ(arrow.GetPlayState(), Vendrake::EFFECT_PLAYING);
         Wait(6000);
+        EXPECT_EQ(arrow.GetPlayState(), Vendrake::EFFECT_PAUSED);
+        EXPECT_NEAR(arrow.GetRotationRadian(), 3 * M_PI / 4, 0.001);
         EXPECT_EQ(IsEnabled("luckytable/normal"), hasAnother);
     }
 }
@@ -159,6 +192,10 @@ TEST_F(CLuckytableDlgTest, AsksOnceForABoardThatArrivesTaken) {
     SetAnswers(Answers::Off);
     for (int i = 0; i < 3; ++i) Receive(Board(0));
     EXPECT_EQ(Sent<CMainView>().size(), 1u);
+    Receive(Board(1));
+    Receive(Draw(8));
+    Wait(6000);
+    EXPECT_EQ(Sent<CMainView>().size(), 2u) << "the last place of another board was won";
 }
 
 TEST_F(CLuckytableDlgTest, AConnectionLostInASpinLeavesNothingDisabled) {
@@ -197,6 +234,30 @@ TEST_F(CLuckytableDlgTest, ShowsTheHighestWheelThatIsOfferedAndMarksTheOthers) {
     EXPECT_FALSE(IsShown("luckytable/*/onetablen"));
     Tap("luckytable/normal");
     EXPECT_EQ(Sent<CTurnTable>().at(0).kind, 3);
+}
+
+TEST_F(CLuckytableDlgTest, NoWheelIsAskedForWhenAllAreTaken) {
+    Enter();
+    SetAnswers(Answers::Off);
+    SVipTurnTableState states;
+    states.wheel4 = states.wheel3 = 1;
+    Receive(states);
+    ASSERT_EQ(Sent<CMainView>().size(), 1U);
+    EXPECT_EQ(Sent<CMainView>()[0].wheel, 2);
+    states.wheel2 = 1;
+    Receive(states);
+    EXPECT_EQ(Sent<CMainView>().size(), 1U);
+}
+
+TEST_F(CLuckytableDlgTest, EachButtonOfTheOrdinaryWheelHasItsDraw) {
+    OpenWheel();
+    SetAnswers(Answers::Off);
+    for (const auto& [button, kind] : {std::pair("special", 2), {"normal", 1}}) {
+        ForgetSent();
+        Tap(std::string("luckytable/") + button);
+        EXPECT_EQ(Sent<CTurnTable>().at(0).kind, kind);
+        Receive(Draw(0));
+    }
 }
 
 TEST_F(CLuckytableDlgTest, ANewDayBringsTheOfferedWheelThatIsOpenAnotherDraw) {

@@ -7,6 +7,7 @@
 #include "GUI/include/PropertyHelper.h"
 #include "GUI/include/Window.h"
 #include "protocols/Explore.h"
+#include "tests/game/Filled.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp::play::explore;
@@ -24,9 +25,10 @@ TEST_F(CTanxianDlgTest, ConfirmsOnceInTheFrameAfterTheThirdSecond) {
     encounter.npcId = 19001;
     encounter.npcName = L"The Ogre";
     dialog.onGetMonsType(encounter);
-    for (const float size : {341.3F, 426.7F, 512.F}) {
+    for (const auto& [size, alpha] : {std::pair(341.3F, 0.5F), {426.7F, 1.F}, {512.F, 1.F}}) {
         dialog.run(1);
         EXPECT_NEAR(WindowOf("tanxian/person").getPixelSize().d_width, size, 0.5);
+        EXPECT_NEAR(WindowOf("tanxian/person").getAlpha(), alpha, 0.01);
     }
     dialog.run(0.1F);
     EXPECT_EQ(TextOf("tanxian/back/yudao"), "The Ogre blocks the way!");
@@ -40,6 +42,7 @@ TEST_F(CTanxianDlgTest, ConfirmsOnceInTheFrameAfterTheThirdSecond) {
     EXPECT_TRUE(IsWaiting());
     Receive(SMainView());
     EXPECT_FALSE(IsWaiting()) << "not every encounter is fought";
+    EXPECT_EQ(WindowOf("tanxian/person").getAlpha(), 0);
 }
 
 TEST_F(CTanxianDlgTest, WhoeverIsMetIsNamedAndComesNearer) {
@@ -72,11 +75,54 @@ TEST_F(CTanxianDlgTest, WhoeverIsMetIsNamedAndComesNearer) {
         EXPECT_EQ(TextOf("tanxian/back/yudao"), c.text);
         EXPECT_EQ(PropertyOf("tanxian/person", "Image"),
                   GUI::PropertyHelper::imageToString(c.picture));
+        EXPECT_EQ(WindowOf("tanxian/personfuc").getYPosition().d_offset,
+                  c.kind == EncounterKinds::Boss ? 100 : 0)
+            << "a boss has a smaller picture";
         EXPECT_FALSE(IsEnabled("tanxian/btn2"));
         ForgetSent();
         Wait(5000);
         EXPECT_EQ(Sent<CConfirmStart>().size(), 1u);
         Receive(SMainView());
+    }
+}
+
+TEST_F(CTanxianDlgTest, AViewShowsWhatThereIsToMeetAndToWin) {
+    Enter();
+    Open<CTanxianDlg>();
+    SetAnswers(Answers::Off);
+    SMainView view;
+    view.reward1 = 3001;
+    view.reward2 = 3208;
+    view.reward3 = 3006;
+    view.roles = 4;
+    view.monsters = 5;
+    view.bosses = 6;
+    view.inspiration = 1;
+    Receive(view);
+    EXPECT_EQ(Filled::In("tanxian"), R"(/back/yudao: hidden
+/btn1: Disabled=True
+/huoli: 23/23
+/jiangli/1: frame=newcontrol11/wupinkuang3 icon=newicon0/1001
+/jiangli/2: frame=newcontrol11/wupinkuang3 icon=newicon0/1014
+/jiangli/3: frame=newcontrol11/wupinkuang3 icon=newicon0/1006
+/jiangli/name1: Hot Stew
+/jiangli/name2: Training Pill
+/jiangli/name3: Truce Banner
+/numboss: 6
+/numhuihe1: 1
+/nummos: 5
+/numpvp: 4
+/person: Disabled=True
+)");
+    view.inspiration = 0;
+    Receive(view);
+    EXPECT_TRUE(IsEnabled("tanxian/btn1"));
+    for (const int mode : {1, 0}) {
+        ForgetSent();
+        Tap("tanxian/btn2");
+        EXPECT_EQ(Sent<CExplore>().at(0).mode, mode);
+        Receive(SExploreResult());
+        Tap("tanxian/background/ratio/yb");  // pays gold from now on
     }
 }
 
@@ -122,9 +168,14 @@ TEST_F(CTanxianDlgTest, TheReportSkipsTheOwnCampAndNamesTheMonsters) {
     SPVMHistoryView monsters;
     monsters.kills = {{101, 5}, {2, 7}};
     Receive(monsters);
-    EXPECT_EQ(TextOf("0tanxianitem/back/chengjiuname2"), "7");
-    EXPECT_NE(TextOf("0tanxianitem/back/chengjiuname"), "");
-    EXPECT_EQ(TextOf("1tanxianitem/back/chengjiuname"), "低级小怪");
+    EXPECT_EQ(Filled::In("0tanxianitem"), R"(/back/chengjiuname: The Bellfounder
+/back/chengjiuname2: 7
+/back/icon: frame=newcontrol21/wupinkuang5 icon=rolehead/9802
+)");
+    EXPECT_EQ(Filled::In("1tanxianitem"), R"(/back/chengjiuname: 低级小怪
+/back/chengjiuname2: 5
+/back/icon: frame=newcontrol21/wupinkuang1 icon=rolehead/9107
+)");
     EXPECT_FALSE(IsEnabled("tanzhanbao/btn2"));
 }
 

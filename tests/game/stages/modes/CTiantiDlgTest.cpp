@@ -5,6 +5,7 @@
 #include "demo/server/Ladder.h"
 #include "game/home/CConfirm2Dlg.h"
 #include "game/home/shared/Screens.h"
+#include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
 #include "game/stages/modes/LadderRules.h"
 #include "GUI/include/elements/ItemCell.h"
@@ -13,6 +14,7 @@
 #include "protocols/Form.h"
 #include "protocols/Role.h"
 #include "tests/game/AlteredRecords.h"
+#include "tests/game/Filled.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -105,6 +107,13 @@ TEST_F(CTiantiDlgTest, EachTabAsksOnceAndShowsItsOwnNumbers) {
     EXPECT_EQ(CTiantiDlg::m_nCurShowType, CTiantiDlg::NoPage);
 }
 
+TEST_F(CTiantiDlgTest, ItsFirstTabIsSelectedBeforeTheOpponentsAreKnown) {
+    Enter();
+    SetAnswers(Answers::Off);
+    Tap("maincontrol/battle");
+    EXPECT_EQ(PropertyOf("tianti/case/tiaozhan", "Selected"), "True");
+}
+
 TEST_F(CTiantiDlgTest, OnlyRealRolesOfTheRankListCanBeWatched) {
     OpenLadder();
     SetAnswers(Answers::Off);
@@ -118,6 +127,7 @@ TEST_F(CTiantiDlgTest, OnlyRealRolesOfTheRankListCanBeWatched) {
     EXPECT_EQ(TextOf("1tiantiitem/back/name"), "[b]Ada");
     EXPECT_EQ(TextOf("1tiantiitem/back/level"), "40");
     EXPECT_EQ(TextsOf("*tiantiitem/back/num"), (std::vector<std::string>{"1", "2"}));
+    EXPECT_EQ(TextOf("1tiantiitem/back/go"), MessageText(324));
     Tap("0tiantiitem/back/go");
     Tap("1tiantiitem/back/go");
     ASSERT_EQ(Sent<CWatchRole>().size(), 1u);
@@ -134,12 +144,83 @@ TEST_F(CTiantiDlgTest, TheListOpensAtTheOwnRow) {
                 rank == 9 ? fight::LadderRowKinds::OwnRow : fight::LadderRowKinds::Opponent));
     for (fight::LadderRoleInfo& role : list.roles)
         role.camp = static_cast<uint8_t>(role.rank % 6 + 1);
+    list.myRank = 9;
+    list.myScore = 345;
+    list.usedFights = 3;
     Receive(list);
+    EXPECT_EQ(Filled::In("tianti"), R"(/case/num1: 5
+/case/num2: 345
+/case/tiaozhan: Selected=True
+)");
+    EXPECT_EQ(Filled::In("0tiantiitem"), R"(/back: Image=newcontrol10/qianshi
+/back/item: frame=newcontrol11/wupinkuang3 icon=rolehead/9106
+/back/item1/bao: Image=newbutton1/white
+/back/level: 40
+/back/name: [b]Ada
+/back/num: 1
+/back/num11: 可抢夺15，总共50
+/back/toptext1: 00:..
+/zhenying: Image=newbattle11/camp2
+)");
+    EXPECT_EQ(Filled::In("8tiantiitem"), R"(/back: Image=newcontrol10/CreateCopyLvItem
+/back/go: hidden
+/back/go1: 领取
+/back/item: frame=newcontrol11/wupinkuang3 icon=rolehead/9106
+/back/item1/bao: Image=newbutton1/white
+/back/level: 40
+/back/name: [b]Ada
+/back/num: hidden
+/back/num11: 目前积分：50
+/back/textback: shown
+/back/textback2: shown
+/back/toptext1: 00:..
+/zhenying: Image=newbattle11/camp4
+)");
     EXPECT_TRUE(IsInView("8tiantiitem/back/go1"));
     EXPECT_FALSE(IsInView("0tiantiitem/back/go"));
     for (int row = 0; row < 12; ++row)
         EXPECT_EQ(PropertyOf(std::to_string(row) + "tiantiitem/zhenying", "Image"),
                   CMainRoleDataManager::GetCampIcon((row + 1) % 6 + 1));
+
+    Tap("tianti/case/tiaozhan1");
+    EXPECT_EQ(Filled::In("tianti"), R"(/case/num1: hidden
+/case/num2: 345
+/case/text1: hidden
+/case/tiaozhan1: Selected=True
+)");
+    Tap("tianti/case/tiaozhan11");
+    Receive(list);
+    EXPECT_EQ(Filled::In("tianti"), R"(/case/num: 9
+/case/num1: hidden
+/case/num2: hidden
+/case/text: shown
+/case/text1: hidden
+/case/text2: hidden
+/case/tiaozhan11: Selected=True
+)");
+}
+
+TEST_F(CTiantiDlgTest, BagsAndGroundsHaveTheirColours) {
+    OpenLadder();
+    SetAnswers(Answers::Off);
+    SEnterLadder list;
+    for (int16_t bag = 1; bag <= 4; ++bag) {
+        list.roles.push_back(Row(bag, 0, fight::LadderRowKinds::Opponent));
+        list.roles.back().bag.bagId = bag;
+    }
+    const int ownCountry = countryInd;
+    for (const auto& [country, sheet] :
+         {std::pair(1, "10"), {2, "10"}, {3, "20"}, {4, "20"}, {5, "30"}, {6, "30"}}) {
+        countryInd = country;
+        Receive(list);
+        EXPECT_EQ(PropertyOf("0tiantiitem/back", "Image"),
+                  std::string("set:newcontrol") + sheet + " image:qianshi");
+    }
+    countryInd = ownCountry;
+    int row = 0;
+    for (const char* colour : {"white", "green", "blue", "purle"})
+        EXPECT_EQ(PropertyOf(std::to_string(row++) + "tiantiitem/back/item1/bao", "Image"),
+                  std::string("set:newbutton1 image:") + colour);
 }
 
 TEST_F(CTiantiDlgTest, TheOwnBagIsCollectedOnlyWhenFull) {
@@ -187,11 +268,14 @@ TEST_F(CTiantiDlgTest, TheServerRefusesAStaleChallengeAndSellsAFightBack) {
 
 TEST_F(CTiantiDlgTest, AChallengeThatLeadsToNoBattleLetsThePlayerGoOn) {
     OpenLadder();
+    const std::string rank = TextOf("1tiantiitem/back/num");
     Tap("1tiantiitem/back/go");
     SetAnswers(Answers::Off);
     Tap("zhenxing1/kaishizhandou");
     Receive(form::msg::SChangeFrom());
     ASSERT_EQ(Sent<CFightLadderRole>().size(), 1u);
+    EXPECT_EQ(Sent<CFightLadderRole>()[0].myRank, server::ladderRankOf(Role()));
+    EXPECT_EQ(std::to_string(Sent<CFightLadderRole>()[0].targetRank), rank);
     Receive(SFightLadderRole());
     EXPECT_TRUE(IsWaiting()) << "for the new opponents";
     Receive(SEnterLadder());

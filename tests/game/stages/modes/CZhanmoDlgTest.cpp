@@ -5,6 +5,7 @@
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/PropertyHelper.h"
 #include "protocols/Role.h"
+#include "tests/game/Filled.h"
 #include "tests/game/ScreenTest.h"
 
 using namespace dravel::gsp;
@@ -43,16 +44,24 @@ TEST_F(CZhanmoDlgTest, AViewOpensItAndCountsDownToTheEscape) {
     Enter();
     SetAnswers(Answers::Off);
     raidboss::SMainView view;
-    view.bossId = 2;
+    view.bossId = 1;
     view.bossLevel = 15;
     view.escapeTime = World().now() + 90'061'900;
     view.rank = 17;
     view.honour = 230;
     Receive(view);
-    EXPECT_EQ(TextOf("zhanmo/case/case4/paiming"), "17");
-    EXPECT_EQ(TextOf("zhanmo/case/case4/rongyao"), "230");
-    EXPECT_EQ(TextOf(Boss + "/level"), "15");
     EXPECT_EQ(TextOf(Boss + "/lefttime"), "25:01:01");
+    EXPECT_EQ(Filled::In("zhanmo"), R"(/case/case4/paiming: 17
+/case/case4/rongyao: 230
+/case/case4/text1: Honour
+/case/image/zhandou: shown
+/case/image/zhandou/boss: Image=roleandmonster56/9801
+/case/image/zhandou/lefttime: 25:01:..
+/case/image/zhandou/level: 15
+/case/image/zhandou/noboss: hidden
+/case/image/zhandou/title1: Selected=True
+/huoli: 23/23
+)");
 
     view.bossId = INT32_MAX;
     view.escapeTime = INT64_MIN;
@@ -104,10 +113,14 @@ TEST_F(CZhanmoDlgTest, ARankingRowShowsThreeKnownHeroesAndKeepsTheWholeRoleId) {
     raidboss::SRankView view;
     Open<CZhanmoDlg>();
     Receive(raidboss::SExchangeView());  // its page labels the honour differently
+    view.rank = 3;
+    view.honour = 230;
     view.roles = {
         {roleId, 9, 42, L"[b]Eve", {{1, 1}, {9101, 2}, {9102, 99}, {9103, -1}, {9104, 1}}}};
     Receive(view);
     EXPECT_EQ(TextOf("zhanmo/case/case4/text1"), MessageText(373));
+    EXPECT_EQ(TextOf("zhanmo/case/case4/paiming"), "3");
+    EXPECT_EQ(TextOf("zhanmo/case/case4/rongyao"), "230");
     EXPECT_EQ(TextOf("0xuezhanrole/back/rongyao"), "Honour: 42");
     EXPECT_EQ(TextOf("0xuezhanrole/back/num"), "1");
     EXPECT_EQ(TextOf("0xuezhanrole/back/name"), "[b]Eve");
@@ -128,14 +141,30 @@ TEST_F(CZhanmoDlgTest, OffersTheKnownAwardsThatHonourCanBuy) {
     Open<CZhanmoDlg>();
     raidboss::SExchangeView view;
     view.totalHonour = 500;
+    view.rank = 7;
     view.awardIds = {3, 999, 4};
     Receive(view);
     EXPECT_EQ(TextsOf("*xuezhanitem/text1"),
               (std::vector<std::string>{"500 honour", "1500 honour"}));
-    EXPECT_FALSE(IsEnabled("1xuezhanitem/buy"));
+    EXPECT_EQ(Filled::In("zhanmo"), R"(/case/case4/paiming: 7
+/case/case4/rongyao: 500
+/case/case4/text1: To spend
+/case/image/reward: shown
+/case/image/zhandou/title1: Selected=True
+)");
+    EXPECT_EQ(Filled::In("1xuezhanitem"), R"(/buy: Exchange Disabled=True
+/item: frame=newcontrol11/wupinkuang5 icon=newicon1/1506 number=1
+/name: Marshal's Bundle
+/name11: A pack. Use it to get what it
+holds.
+/star: hidden
+/text: hidden
+/text1: 1500 honour
+)");
 
     Tap("0xuezhanitem/buy");
     EXPECT_EQ(Sent<CExchange>().at(0).awardId, 3);
+    EXPECT_EQ(Sent<CExchange>().at(0).kind, ExchangeKinds::RaidBoss);
     // On the server the role has no honour, whatever `view` says.
     EXPECT_EQ(LastTip(), MessageText(server::refusal::NoPoints));
 }
@@ -148,9 +177,16 @@ TEST_F(CZhanmoDlgTest, ThePickerNumbersFiveHelpersAtMost) {
     std::vector<CZhanmofriendDlg::Helper> helpers;
     for (int i = 0; i < 6; ++i) helpers.push_back({100 + i, L"Friend", 20 + i, 9101 + i, 3});
     picker.ShowHelpers(helpers);
-    for (const char* part : {"percent", "score"})
-        EXPECT_FALSE(IsShown(std::string("0militarychooseitem/") + part))
-            << "only the player's own heroes have it";
+    EXPECT_EQ(Filled::In("1militarychooseitem"), R"(/already: hidden
+/item: frame=newcontrol11/wupinkuang3 icon=rolehead/9102
+/name: Friend
+/percent: hidden
+/pinzhi: hidden
+/score: hidden
+/score1: Level 21
+/yuanhun: hidden
+/zhenying: hidden
+)");
     for (const char* row : {"2", "0", "1", "3", "4", "5"})
         Tap(row + std::string("militarychooseitem"));
     EXPECT_EQ(LastTip(), MessageText(386));
@@ -162,11 +198,17 @@ TEST_F(CZhanmoDlgTest, ThePickerNumbersFiveHelpersAtMost) {
     EXPECT_EQ(TextsOf("*militarychooseitem/already").size(), 4u) << "the others have no number";
     Picture("raid-helpers");
 
+    picker.ShowHelpers(helpers);
+    EXPECT_TRUE(picker.GetSelected().empty());
+
     server::take(Role(), server::Currency::Silver, Role().role.money - 4999);
     Tap("zhanmofriend/case/update");
     Tap("*messagebox/ok");
     EXPECT_EQ(LastTip(), MessageText(212));
-    Tap("*messagebox/cancel");
+    server::give(Role(), server::Currency::Silver, 1);
+    Frames();
+    Tap("*messagebox/ok");
+    EXPECT_FALSE(IsShown("*messagebox"));
     Tap("zhanmofriend/case/return");
     EXPECT_TRUE(IsShown("zhanmo"));
 }
