@@ -24,7 +24,9 @@ struct Connection : KNRP::CNetConnection {
 };
 
 TEST_F(Role, LeavesNothingToTheNextOne) {
+    Table("task.cfubenconfig", Record("id='101'"));
     CMainRoleDataManager& data = Enter();
+    data.GetStages().RefreshStage(101, 1, false, false);
     data.RefreshBuyItemNums({{3001, 2}});
     data.m_vecNotifyIds = {1};
     data.m_nNewLevel = 11;
@@ -36,6 +38,7 @@ TEST_F(Role, LeavesNothingToTheNextOne) {
     data.SetRoleDetail(role);
     EXPECT_EQ(data.GetItemBuyNums(3001), 0);
     EXPECT_FALSE(data.HasNews(News::SignIn));
+    EXPECT_FALSE(data.GetStages().GetStage(101));
 }
 
 TEST_F(Role, HasANewDayOnce) {
@@ -118,6 +121,11 @@ TEST_F(Role, AsksAboutATimedPlayWhenItsTimeHasCome) {
     data.SetRoleDetail(role);
     EXPECT_FALSE(data.m_vecEventPlayInfos.at(0).asked) << "no answer comes on a new connection";
     CLoginManager::RemoveInstance();
+
+    message.status = 2;
+    message.Process(nullptr, 0);
+    EXPECT_EQ(data.GetStatusOfEventPlay(3), 2);
+    EXPECT_EQ(data.GetStatusOfEventPlay(2), 1);
 
     ++role.roleId;
     data.SetRoleDetail(role);

@@ -29,6 +29,10 @@ protected:
 TEST_F(Campaign, OpensTheNextStageItself) {
     CMainRoleDataManager& data = Enter();
     CStages& stages = data.GetStages();
+    stages.Init(Won({101}));
+    stages.RefreshStage(102, 1, false, false);
+    EXPECT_TRUE(stages.GetStage(103)) << "102 has been won since";
+
     const Listener changes(data.m_eventStageChange);
     stages.Init(Won({101, 102, 200}));
     ASSERT_TRUE(stages.GetStage(103));

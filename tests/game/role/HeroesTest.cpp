@@ -137,6 +137,9 @@ TEST_F(Heroes, HaveLevelsBeyondTheRole) {
     EXPECT_EQ(hero.getExtNeedLevelUp(), 250);
     EXPECT_FLOAT_EQ(hero.getExtPro(), 50.0F / 300);
     EXPECT_EQ(hero.canXiulianTimes(), 11 * 4 - 5);
+    hero.m_nExtExp = 300;  // exactly two levels
+    EXPECT_EQ(hero.getExtLevel(), 2);
+    EXPECT_EQ(hero.getExtNeedLevelUp(), 300);
     hero.m_nExtExp = 1000000;  // more than all levels of the table take together
     EXPECT_EQ(hero.getExtLevel(), 40);
     EXPECT_EQ(hero.getExtNeedLevelUp(), 0);
@@ -204,7 +207,7 @@ TEST_F(Heroes, AreStrongerInTheLineUp) {
 
 TEST_F(Heroes, StandInOrder) {
     Table("item.cheroconfig",
-          Record("id='9101' dravel='1' army='10'") + Record("id='9102' dravel='1' army='20'"));
+          Record("id='9101' dravel='1' army='10'") + Record("id='9102' dravel='1' army='11'"));
     role.heroes = {MakeHero(1, 9101, 3), MakeHero(2, 9102, 3), MakeHero(3, 9101, 5),
                    MakeHero(4, 9101, 3)};
     CHeroColumn& column = Enter().GetHeroColumn();

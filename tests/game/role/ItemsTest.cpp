@@ -134,6 +134,9 @@ TEST_F(Items, SkillsGrowWithLevelAndRefining) {
     EXPECT_EQ(skill.m_nJingValue[0], 45);
     EXPECT_THAT(skill.m_nJingPercent, ElementsAre(4, 106, 58))
         << "the fourth grade begins the second step";
+    CSkillItem shown;  // belongs to nobody, so it has the first level
+    shown.InitBaseInfo(5101);
+    EXPECT_EQ(shown.m_nStrength, 75) << "102.5 at 73 percent";
     StatPercents effect;
     skill.getPassiveSkillEffect(effect);
     EXPECT_EQ(effect.attack, 77) << "106 at 73 percent: the growth counts whole";
@@ -171,8 +174,9 @@ TEST_F(Items, SoulsAndFragmentsNeedCompany) {
           Record("id='6101' par1='9101' par2='50' par3='40' par4='30' par5='20' par6='10'") +
               Record("id='6301' par2='50' par3='40' par4='30'") + Record("id='4151' camp='1'") +
               Record("id='4651' camp='6'"));
-    Table("chips.cchips", Record("id='4151' itemSn='4101' num1='4' num2='3' num3='2' num4='1'") +
-                              Record("id='4651' itemSn='4601' num1='4' num4='3'"));
+    Table("chips.cchips",
+          Record("id='4151' itemSn='4101' num1='4' num2='3' num3='2' num4='1' num5='7'") +
+              Record("id='4651' itemSn='4601' num1='4' num4='3'"));
     Put(BagTypes::Souls, 6101, 1);
     Put(BagTypes::Souls, 6301, 2);
     Put(BagTypes::Fragments, 4151, 1, 3);
@@ -183,6 +187,14 @@ TEST_F(Items, SoulsAndFragmentsNeedCompany) {
     EXPECT_EQ(own.m_nNeedNum, 50);
     EXPECT_EQ(static_cast<const CSoulItem&>(*data.GetItemByKey(BagTypes::Souls, 2)).m_nNeedNum, 30);
 
+    std::vector<int> souls, fragments;
+    for (int color = 0; color <= 6; ++color) {
+        souls.push_back(data.getSoulNeedNumWithColor(6101, color));
+        fragments.push_back(data.getSuiPianNeedNumWithColor(4151, color));
+    }
+    EXPECT_THAT(souls, ElementsAre(0, 10, 20, 30, 50, 0, 0));
+    EXPECT_THAT(fragments, ElementsAre(0, 1, 2, 3, 4, 7, 0));
+
     EXPECT_FALSE(data.onShowSuiPianFree()) << "3 of 4, 2 of 3";
     data.GetItemByKey(BagTypes::Fragments, 2)->m_nNum = 3;
     EXPECT_TRUE(data.onShowSuiPianFree());
@@ -191,6 +203,11 @@ TEST_F(Items, SoulsAndFragmentsNeedCompany) {
     EXPECT_TRUE(data.onShowSuiPianFree()) << "1 of 1";
     single.m_nNeedNum = 0;
     EXPECT_FALSE(data.onShowSuiPianFree()) << "nothing is made of it";
+    CItem& purple = *data.GetItemByKey(BagTypes::Fragments, 1);
+    purple.m_nNum = 4;
+    EXPECT_TRUE(data.onShowSuiPianFree()) << "4 of 4";
+    purple.m_nColor = 5;
+    EXPECT_FALSE(data.onShowSuiPianFree()) << "no mark for the best fragments";
 }
 
 TEST_F(Items, LieInTheirOrder) {
@@ -248,7 +265,8 @@ TEST_F(Items, OffersComeFromTheirTables) {
     Table("item.cshopconfig", Record("id='2' itemid='3001' shoptype='1' num='40000' price='9' "
                                      "rewardcolor='3'") +
                                   Record("id='1' itemid='3001' shoptype='2' num='1'"));
-    Table("game.cvipstore", Record("id='7' item='3001' num='5' price='30'"));
+    Table("game.cvipstore",
+          Record("id='7' item='3001' num='5' price='30' vip='4' type='2' itemcolor='6'"));
     CMainRoleDataManager& data = Enter();
     const auto offers = data.GetShopItemColumn().GetItems(1);
     ASSERT_THAT(KeysOf(offers), ElementsAre(2));
@@ -259,8 +277,10 @@ TEST_F(Items, OffersComeFromTheirTables) {
 
     VipShopItemColumn& vip = data.GetVipShopItemColumn();
     vip.RefreshBuyNum({{7, 3}, {8, 1}});
-    EXPECT_EQ(vip.GetItemByKey(7)->m_nBoughtNum, 3);
-    EXPECT_EQ(vip.GetItemByKey(7)->m_nStoreNum, 5);
+    const CVipShopItem& offer = *vip.GetItemByKey(7);
+    EXPECT_THAT((std::vector<int>{offer.m_nNum, offer.m_nBoughtNum, offer.m_nStoreNum,
+                                  offer.m_nPrice, offer.m_nVip, offer.m_nType, offer.m_nItemColor}),
+                ElementsAre(1, 3, 5, 30, 4, 2, 6));
 }
 
 }  // namespace

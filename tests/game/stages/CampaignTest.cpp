@@ -15,6 +15,7 @@
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "GUI/include/elements/Scrollbar.h"
+#include "GUI/include/Image.h"
 #include "GUI/include/Window.h"
 #include "protocols/Attr.h"
 #include "protocols/Form.h"
@@ -79,6 +80,26 @@ protected:
 };
 
 // --- Chapters
+
+// A map is cut into nine pictures, one for each battle. The first battle has the last one.
+TEST_F(CampaignScreensTest, EachPairOfCampsHasAMapForOddChaptersAndOneForEvenOnes) {
+    const struct {
+        int8_t camp;
+        int battle, map, number;
+    } cases[] = {{1, 1011, 1, 9}, {2, 1017, 1, 3}, {2, 1021, 2, 9}, {3, 1029, 4, 1},
+                 {4, 1033, 3, 7}, {5, 1034, 5, 6}, {6, 1046, 6, 4}, {6, 1047, 6, 3}};
+    Enter();
+    for (const auto& [camp, battle, map, number] : cases) {
+        AlteredRecords tables;
+        tables.Alter(task::GetcguankapositionTableInstance(), 10 * map + number).position = 77;
+        MainRole().GetRoleDetail().camp = camp;
+        int left = 0;
+        const GUI::Image* const picture = MainRole().getImageStrWithGuankaId(battle, left);
+        ASSERT_TRUE(picture) << battle;
+        EXPECT_EQ(picture->getName(), std::to_string(map) + "p" + std::to_string(number));
+        EXPECT_EQ(left, 77);
+    }
+}
 
 TEST_F(CampaignScreensTest, ChaptersShowWhatCanBeEnteredAndClaimed) {
     Enter();
