@@ -239,6 +239,65 @@ TEST_F(CTeamOperDlgTest, AViceHeroMovesButItsTwinIsRefused) {
     EXPECT_THAT(vices, ElementsAre(second, first, -1, -1, -1, -1, -1, -1, -1, -1));
 }
 
+// A role of level 60 has eight vice heroes, so only the first three places have two.
+TEST_F(CTeamOperDlgTest, APlaceChoosesAsManyViceHeroesAsTheLevelAllows) {
+    Enter("master");
+    const int first = Give(Stranger), second = Give(OtherStranger);
+    CTeamOperDlg::SetViceHero(2, first, second);
+    CTeamOperDlg::SetViceHero(5, first, -1);  // there are only five places
+    OpenEditor();
+    for (const auto& [area, limit, chosen] :
+         {std::tuple("fujiang3", "Choose 2 at most.", 2u), {"fujiang4", "Choose 1 at most.", 0u}}) {
+        Tap(std::string("teamoperation/") + area);
+        EXPECT_EQ(TextOf("militarychoose/case/info"), limit);
+        const auto notes = TextsOf("*militarychooseitem/already");
+        EXPECT_EQ(size_t(std::count(notes.begin(), notes.end(), "Chosen")), chosen);
+        Tap("militarychoose/cansel");
+    }
+    CTeamOperDlg::m_nShowKeys[4] = -1;
+    CTeamOperDlg::m_sSingletonDlg->Refresh();
+    Tap("teamoperation/fujiang5");
+    EXPECT_TRUE(IsShown("teamoperation")) << "a vice hero needs a hero in front";
+
+    Enter("veteran");
+    OpenEditor();
+    Tap("teamoperation/fujiang3");
+    EXPECT_TRUE(IsShown("teamoperation")) << "locked";
+}
+
+TEST_F(CTeamOperDlgTest, ThePlacesBelowASoldHeroMoveUpWithTheirViceHeroes) {
+    Enter("master");
+    const int sold = Give(Stranger), first = Give(OtherStranger), second = Give(9505);
+    CTeamOperDlg::m_nShowKeys[1] = sold;
+    CTeamOperDlg::SetViceHero(2, first, second);
+    OpenEditor();
+    server::takeHeroes(Role(), {sold});
+    Frames(3);
+    Tap("teamoperation/case/memberback1/member5");
+    Tap("militarychoose/cansel");  // the last place has become free
+    Tap("teamoperation/sure");
+    const auto request = Sent<hero::CSetTroopList>().at(0);
+    EXPECT_THAT(request.places, ElementsAre(1, 3, 4, 5));
+    EXPECT_THAT(request.viceKeys, ElementsAre(-1, first, -1, -1, -1, -1, second, -1));
+}
+
+TEST_F(CTeamOperDlgTest, ANewHeroAloneOrANewViceHeroAloneIsSaved) {
+    Enter("veteran");
+    const int hero = Give(Stranger), vice = Give(OtherStranger);
+    OpenEditor();
+    Tap("teamoperation/change4");
+    TapRow("*militarychooseitem/check", NameOf(hero));
+    Tap("militarychoose/sure");
+    EXPECT_EQ(TextOf("teamoperation/name4"), NameOf(hero));
+    Tap("teamoperation/sure");
+    EXPECT_EQ(MainRole().GetHeroKeyInTroopListByPos(3), hero);
+
+    OpenEditor();
+    CTeamOperDlg::SetViceHero(1, vice, -1);
+    Tap("teamoperation/sure");
+    EXPECT_EQ(MainRole().GetViceHeroKeyByPos(1, 0), vice);
+}
+
 TEST_F(CTeamOperDlgTest, HeroesThatWereSoldLeaveTheEdit) {
     Enter("veteran");
     const int hero = Give(Stranger), vice = Give(OtherStranger);

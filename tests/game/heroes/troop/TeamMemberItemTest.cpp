@@ -22,6 +22,9 @@ TEST_F(TeamMemberItemTest, AMateBecomesTheCaptain) {
     Frames(3);
     Open<ChooseTeamLeaderDlg>();
     EXPECT_FALSE(IsEnabled("0XuanZeDuiZhangItemButtonItem"));
+    EXPECT_FALSE(IsEnabled("0XuanZeDuiZhangItem/checkbox"));
+    EXPECT_TRUE(IsShown("0XuanZeDuiZhangItem/TLFlag"));
+    EXPECT_FALSE(IsShown("2XuanZeDuiZhangItem/TLFlag"));
     const CHero& hero = *MainRole().GetHeroColumn().GetHeroByKey(mate);
     for (const auto& [name, value] : {std::pair("ZhanDouLiScore", hero.getScore()),
                                       {"CardLevel", hero.getLevel()},
@@ -43,6 +46,8 @@ TEST_F(TeamMemberItemTest, AMateBecomesTheCaptain) {
     EXPECT_EQ(MainRole().GetHeroKeyInTroopListByPos(0), mate);
     EXPECT_EQ(MainRole().GetRoleDetail().troops.size(), 5u);
     EXPECT_TRUE(IsShown("maininterface"));
+    Open<ChooseTeamMatesDlg>();
+    EXPECT_EQ(PropertyOf("1XuanZeDuiZhangItem/checkbox", "Selected"), "True");
 }
 
 TEST_F(TeamMemberItemTest, AHerosOtherSelfCannotJoinItsTroop) {
