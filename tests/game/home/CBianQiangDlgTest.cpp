@@ -27,7 +27,10 @@ const std::string Claim = "bianqiang/back/title/get";
 
 TEST_F(CBianQiangDlgTest, TicksTheGoalsThatItHasRoomFor) {
     Enter();
+    ShowStatusBar(false);
     Open<CBianQiangDlg>();
+    EXPECT_TRUE(IsShown("topcontrol/base"));
+    EXPECT_EQ(PropertyOf("maincontrol/richang", "Selected"), "True");
     EXPECT_EQ(TextOf(Claim), "未达成");
     EXPECT_FALSE(IsEnabled(Claim));
 
@@ -75,9 +78,11 @@ TEST_F(CBianQiangDlgTest, AllFiveGoalsPayOnceADay) {
     EXPECT_EQ(MainRole().GetRoleDetail().yuanbao, gold + 50);
 
     CBianQiangDlg::CloseDialog();
-    Wait(server::World::Day);
     Open<CBianQiangDlg>();
-    EXPECT_EQ(TextOf(Claim), "未达成");
+    EXPECT_EQ(TextOf(Claim), "已领取");
+    EXPECT_FALSE(IsEnabled(Claim));
+    Wait(server::World::Day);
+    EXPECT_EQ(TextOf(Claim), "未达成") << "the page follows the new day";
 }
 
 TEST_F(CBianQiangDlgTest, MarksTheFragmentsThatTheHomeScreenFoundEnoughToCompose) {

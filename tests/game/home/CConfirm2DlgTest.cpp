@@ -18,8 +18,8 @@ protected:
 
     void Offer(EConfirm2DlgEnterType mode) { Open<CConfirm2Dlg>().Init(mode); }
 
-    void UseUp(int itemId) {
-        server::takeItems(Role(), itemId, server::countItems(Role(), itemId));
+    void UseUp(int itemId, int left = 0) {
+        server::takeItems(Role(), itemId, server::countItems(Role(), itemId) - left);
         Frames(3);
     }
 
@@ -50,6 +50,9 @@ TEST_F(CConfirm2DlgTest, UsesAnItemWhileThereIsOneAndSellsThen) {
         EXPECT_EQ(server::ownItem(Role(), use.bag, use.itemKey).itemId, supply.item);
         EXPECT_EQ(use.itemNum, 1);
         SetAnswers(Answers::On);
+        UseUp(supply.item, 1);
+        Offer(supply.mode);
+        ExpectText(supply.use, {L"1"});
         UseUp(supply.item);
 
         MainRole().m_nTodayRecovered[supply.kind - 1] = CConfirm2Dlg::GetMaxBuyCount();

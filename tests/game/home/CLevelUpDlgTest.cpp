@@ -82,6 +82,8 @@ TEST_F(CLevelUpDlgTest, TheGuideLetsOnlyTheWayToWhatIsNewBeTapped) {
     Wait(1000);
     Picture("levelup");
     EXPECT_FALSE(IsShown("confirm2/queren"));
+    EXPECT_EQ(TextOf("juqing/text"), "恭喜您升级了，解锁的新的功能，快去看看吧！\n");
+    EXPECT_EQ(PropertyOf("juqing/head", "Image"), "set:zuozhe image:1") << "the camp's adviser";
     KeepInFront(WindowOf("maincontrol"));
     Frames();
     EXPECT_TRUE(Guide()->GetWindow()->isTopOfZOrder());

@@ -20,6 +20,7 @@
 #include "game/stages/modes/CTiantiDlg.h"
 #include "game/stages/modes/CXuezhanDlg.h"
 #include "game/stages/modes/CZhanmoDlg.h"
+#include "protocols/Role.h"
 #include "tests/game/IsOpen.h"
 #include "tests/game/ScreenTest.h"
 
@@ -146,16 +147,38 @@ TEST_F(CMainControlDlgTest, NewsLightTheirMarksAndNeverPutThemOut) {
     const std::pair<int, const char*> marks[] = {{3, "maincontrol/battle/ntainti"},
                                                  {5, "maincontrol/market/nshangcheng"},
                                                  {61, "maincontrol/market/nrichang"}};
-    Bar().setNtiantiSteat(false);
-    Bar().setNShangchengSteat(false);
-    Bar().setNrichangSteat(false);
+    MainRole().m_vecNotifyIds.clear();
+    CMainControlDlg::CloseDialog();
+    CMainControlDlg::GetSingletonDialog();
+    Bar().setNrichangSteat(false);  // the home screen has found enough fragments for an item
     for (const auto& [id, mark] : marks) {
-        EXPECT_FALSE(IsShown(mark));
+        EXPECT_FALSE(IsShown(mark)) << mark;
         MainRole().m_vecNotifyIds = {id};
         MainRole().onCheckNotifyShow();
         EXPECT_TRUE(IsShown(mark));
     }
     EXPECT_TRUE(IsShown(marks[0].second));
+}
+
+TEST_F(CMainControlDlgTest, NewsThatAreTakenPutOutTheirMarkAlone) {
+    const std::pair<std::vector<int>, std::string> marks[] = {
+        {{NewsIds::Rewards}, "maininterface/*/nxinlu"},
+        {{NewsIds::Friends}, "maininterface/case1/nhaoyou"},
+        {{NewsIds::Meal, NewsIds::TopUp, NewsIds::Spending}, "maininterface/*/nhuodong"},
+        {{NewsIds::Ladder}, "maincontrol/battle/ntainti"},
+        {{NewsIds::Wheel, NewsIds::FirstExtraWheel, NewsIds::LastExtraWheel},
+         "maincontrol/market/nshangcheng"},
+        {{NewsIds::TrainingHall, NewsIds::Fragments, NewsIds::RaidBoss},
+         "maincontrol/market/nrichang"}};
+    for (const auto& [ids, mark] : marks)
+        for (const int id : ids) {
+            MainRole().m_vecNotifyIds = {1, 3, 4, 5, 21, 61};  // news for each mark
+            MainRole().onCheckNotifyShow();
+            MainRole().m_vecNotifyIds = {id};
+            TakeNews(id);
+            for (const auto& [others, other] : marks)
+                EXPECT_EQ(IsShown(other), other != mark) << id << " " << other;
+        }
 }
 
 TEST_F(CMainControlDlgTest, EitherAnswerToTheOfferOfFriendshipOnlyClosesIt) {

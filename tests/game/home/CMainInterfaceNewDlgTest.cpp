@@ -62,12 +62,30 @@ TEST_F(CMainInterfaceNewDlgTest, TheCarouselIsARingOfTheAdvertisementAndTheTroop
     const Troop& last = Role().role.troops.back();
     EXPECT_EQ(Pictures(),
               (std::vector<GUI::String>{PictureOf(last), "set:ad image:0", PictureOf(first)}));
-    Play("drag 140 350 500 350 0.5\nwait 1000");
+    Touch(platform::Finger::Down, 140, 350);
+    Touch(platform::Finger::Moved, 240, 350);
+    EXPECT_EQ(WindowOf("maininterface/case/di/headimage2").getXPosition().d_offset,
+              Carousel::CentreRest + 100);
+    Touch(platform::Finger::Moved, 500, 350);
+    Touch(platform::Finger::Up, 500, 350);
+    Wait(1000);
     EXPECT_EQ(CentrePicture(), PictureOf(last));
     Play("drag 500 350 140 350 0.5\nwait 1000\ndrag 500 350 140 350 0.5\nwait 1000");
     EXPECT_EQ(CentrePicture(), PictureOf(first));
     Play("drag 500 350 300 350 0.5\nwait 1000");
     EXPECT_EQ(CentrePicture(), PictureOf(first));
+}
+
+TEST_F(CMainInterfaceNewDlgTest, OnlyATapChoosesAHeroWhoLeadsToItsPlaceInTheLineup) {
+    const GUI::ItemCell& head = CellOf("maininterface/heads/2");
+    const auto [x, y] = head.getUnclippedOuterRect().getCentre();
+    Touch(platform::Finger::Down, x, y);
+    EXPECT_FALSE(head.isSelected());
+    Touch(platform::Finger::Moved, x, 900);
+    Touch(platform::Finger::Up, x, 900);
+    Tap("maininterface/heads/3");
+    Tap("maininterface/case/di");
+    EXPECT_EQ(TextOf("roleinformation/case/role/name"), "Dorrin");
 }
 
 TEST_F(CMainInterfaceNewDlgTest, ComesToRestRightBelowTheStatusBar) {
@@ -79,6 +97,8 @@ TEST_F(CMainInterfaceNewDlgTest, FollowsATroopThatShrinks) {
     Tap("maininterface/heads/3");
     EXPECT_EQ(CentrePicture(), PictureOf(*std::next(Role().role.troops.begin(), 2)));
 
+    ShrinkTroop(2);
+    EXPECT_EQ(CentrePicture(), PictureOf(Role().role.troops.back()));
     ShrinkTroop(1);
     Tap("maininterface/heads/2");
     EXPECT_EQ(CentrePicture(), PictureOf(Role().role.troops.front()));

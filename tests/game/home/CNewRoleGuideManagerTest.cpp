@@ -68,6 +68,7 @@ TEST_F(CNewRoleGuideManagerTest, LeadsFromTheHeadThroughTheSettingsToTheCampaign
     Picture("guide-1");
 
     KeepInFront(WindowOf("maincontrol"));
+    EXPECT_TRUE(WindowOf("maincontrol").isTopOfZOrder());
     Frames();
     EXPECT_TRUE(WindowOf("1guidedlg").isTopOfZOrder());
 
@@ -123,6 +124,23 @@ TEST_F(CNewRoleGuideManagerTest, KeepsOtherTouchesAwayUntilThePlayerInsists) {
     EXPECT_TRUE(EffectsOn(nullptr).empty());
     Tap(Plus);
     EXPECT_TRUE(IsShown("confirm2"));
+}
+
+TEST_F(CNewRoleGuideManagerTest, EachStepCountsItsOwnMisses) {
+    GUI::Window* const plus = &WindowOf(Plus);
+    for (const int step : {1, 2}) {
+        if (step == 2) StartGuideStep(step, plus, plus);
+        for (int miss = 0; miss < 20; ++miss)
+            Guide().FilterTouch(Vendrake::INPUT_TOUCH_BEGAN, 300, 400);
+        EXPECT_EQ(Guide().GetCurGuideID(), step);
+    }
+}
+
+TEST_F(CNewRoleGuideManagerTest, AScreenEndsTheShownStepOnlyWhenItsOwnIsDue) {
+    FinishGuideStepIfDue(GuideCampaignPage);
+    EXPECT_EQ(Guide().GetCurGuideID(), GuideHead);
+    FinishGuideStepIfDue(GuideLeaveSettings);
+    EXPECT_EQ(Guide().GetCurGuideID(), 0);
 }
 
 TEST_F(CNewRoleGuideManagerTest, TheRightTapCountsAfterSeveralWrongOnes) {

@@ -6,6 +6,7 @@
 #include "game/home/shared/Screens.h"
 #include "game/role/MainRoleDataAdapter.h"
 #include "game/shell/CSoundManager.h"
+#include "game/shell/login/CLogininfoDlg.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/social/CInputidDlg.h"
 #include "tests/game/IsOpen.h"
@@ -70,12 +71,14 @@ TEST_F(CSettingDlgTest, SettingsWorkAtOnceAndOutlastALogout) {
     EXPECT_EQ(PropertyOf(Head, "Image"), crest);
     Tap(Head);
     EXPECT_EQ(PropertyOf("setting/case/yinliang/check", "Selected"), "False");
+    EXPECT_EQ(PropertyOf("setting/case/yinliang/touxiangcheck", "Selected"), "False");
 }
 
 TEST_F(CSettingDlgTest, LeadsToTheInviteCodeTheCatalogueAndTheRolesNumbers) {
     const std::pair<std::string, bool (*)()> roads[] = {
         {InviteButton, IsOpen<CInputidDlg>},
         {"setting/case/yinliang1/help", IsOpen<CTujianDlg>},
+        {"setting/case/yinliang1/notice", IsOpen<CLogininfoDlg>},
         {"setting/case/role", IsOpen<CBaseinfomationDlg>}};
     for (const auto& [button, isOpen] : roads) {
         CGameUImanager::GetInstance()->RemoveAllUIDialog(false);

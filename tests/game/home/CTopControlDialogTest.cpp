@@ -2,9 +2,11 @@
 
 #include <cmath>
 
+#include "demo/server/Stats.h"
 #include "game/home/shared/Screens.h"
 #include "game/social/CNewEmailDlg.h"
 #include "GUI/include/Window.h"
+#include "protocols/Msg.h"
 #include "protocols/Task.h"
 #include "tests/game/ScreenTest.h"
 
@@ -30,6 +32,11 @@ TEST_F(CTopControlDialogTest, FollowsTheRole) {
               "战斗力 " + std::to_string(MainRole().getAllBattleNum()));
     const float full = PlaceOf("leftproimg").d_x;
     EXPECT_EQ(full, PlaceOf("leftpro").d_x);
+
+    Role().role.troops.resize(2);
+    server::refreshTroops(Role());
+    Frames(3);
+    EXPECT_EQ(TextOf("topcontrol/zhandouli"), "战斗力 " + std::to_string(server::powerOf(Role())));
 
     server::take(Role(), server::Currency::Stamina, 45);
     server::take(Role(), server::Currency::Gold, 1);
@@ -70,6 +77,16 @@ TEST_F(CTopControlDialogTest, ShowsTheBadgeOfTheRolesCard) {
     MainRole().GetRoleDetail().monthCardDays = 1;
     Wait(server::World::Day);
     EXPECT_FALSE(IsShown("topcontrol/diban1/yueka")) << "the card has run out";
+}
+
+TEST_F(CTopControlDialogTest, TheMarkForMailStaysUntilItIsRead) {
+    CTopControlDialog::CloseDialog();
+    Open<CTopControlDialog>();
+    EXPECT_FALSE(IsShown("topcontrol/di/di1/n*"));
+    Receive(msg::SNotifyNewSysMsg());
+    EXPECT_TRUE(IsShown("topcontrol/di/di1/n"));
+    Tap("topcontrol/di/di1/youjian");
+    EXPECT_FALSE(IsShown("topcontrol/di/di1/n"));
 }
 
 TEST_F(CTopControlDialogTest, TheMarkForAchievementsStaysUntilTheyAreAskedFor) {

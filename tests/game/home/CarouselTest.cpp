@@ -24,6 +24,8 @@ TEST(CarouselTest, StepsOnlyWhenDraggedBeyondHalfAPicture) {
         EXPECT_EQ(Settle(carousel), step) << way;
         EXPECT_EQ(carousel.centre.x, Carousel::CentreRest);
         EXPECT_EQ(carousel.centre.size, Carousel::FullSize);
+        EXPECT_EQ(carousel.left.x, Carousel::LeftRest);
+        EXPECT_EQ(carousel.right.x, Carousel::RightRest);
         EXPECT_FALSE(carousel.Move(5, Middle)) << "the finger is up";
     }
 }

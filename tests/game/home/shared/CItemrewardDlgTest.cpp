@@ -25,6 +25,7 @@ protected:
 TEST_F(CItemrewardDlgTest, ShowsTheFirstGainWithItsOwnCount) {
     Gain({{3001, 2}, {3002, 5}});
     EXPECT_EQ(TextOf("battlereward/case/itemname"), "Hot Stew");
+    EXPECT_EQ(TextOf("battlereward/case/itemdescribe"), "Gives back 20 stamina.");
     EXPECT_EQ(Count(), "2");
     Picture("itemreward");
     Gain({{3002, 1}});
@@ -37,6 +38,7 @@ TEST_F(CItemrewardDlgTest, AFragmentAfterAHeroHasItsOwnTitleAndTellsHowManyAreNe
     Gain({{9101, 1}});
     EXPECT_EQ(TextOf("battlereward/case/title1"), "获得英雄");
     EXPECT_EQ(TextOf("battlereward/case/itemname"), "Brannoc");
+    EXPECT_EQ(TextOf("battlereward/case/itemdescribe").rfind("Marshal of Ashwater.", 0), 0u);
     Gain({{4151, 1}});
     EXPECT_EQ(TextOf("battlereward/case/title1"), "You have got");
     EXPECT_GT(std::stoi(TextOf("battlereward/case/itemdescribe")), 0);
