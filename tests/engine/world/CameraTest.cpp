@@ -118,13 +118,15 @@ TEST_F(CameraTest, EasesWithoutAJump) {
     camera.Attach(&sprite);
     camera.SetCameraUpdateType(CAMERA_EASED);
     EXPECT_EQ(camera.GetCameraUpdateType(), CAMERA_EASED);
-    follow({1000, 1300});
-    for (int time = 0; time < 400; time += 20) update();
-    EXPECT_EQ(corner().x, 600);
-    EXPECT_GT(corner().y, 700);
-    EXPECT_LT(corner().y, 850) << "it has not even gone half the way";
-    for (int time = 0; time < 10'000; time += 20) update();
-    EXPECT_NEAR(corner().y, 1000, 16);
+    for (const int y : {1300, 1600}) {
+        follow({1000, y});
+        for (int time = 0; time < 400; time += 20) update();
+        EXPECT_EQ(corner().x, 600);
+        EXPECT_GT(corner().y, y - 600);
+        EXPECT_LT(corner().y, y - 450) << "it has not even gone half the way";
+        for (int time = 0; time < 10'000; time += 20) update();
+        EXPECT_NEAR(corner().y, y - 300, 16);
+    }
 }
 
 TEST_F(CameraTest, DoesNotGlideToWhereItIsPut) {
@@ -139,6 +141,8 @@ TEST_F(CameraTest, DoesNotGlideToWhereItIsPut) {
     EXPECT_EQ(update(), (CPOINT{3200, 400})) << "in the corner of a smaller world";
     camera.SetScale(2);
     EXPECT_EQ(update(), (CPOINT{3600, 700})) << "still in the corner, where the sprite stands";
+    camera.SetSize(600, 400);
+    EXPECT_EQ(update(), (CPOINT{3700, 800}));
 }
 
 TEST_F(CameraTest, GlidesAfterAWalkingSprite) {
@@ -248,6 +252,17 @@ TEST_F(SmootherTest, TurnsItsPaceRoundOncePastItsTarget) {
     EXPECT_LT(stepAcross(), 0);
 }
 
+TEST_F(SmootherTest, BeginsSlowlyAfterItWasPutAndArrivesWhateverItsScale) {
+    smoother.FocusTo({3000, 1000});
+    for (int i = 0; i < 100; ++i) stepAcross();
+    smoother.SetFocus({1000, 1000});
+    smoother.FocusTo({3000, 1000});
+    EXPECT_LT(stepAcross(), 10);
+    smoother.SetViewScale(2);
+    for (int i = 0; i < 1000; ++i) smoother.Update(1);
+    EXPECT_NEAR(smoother.GetFocus().x, 3000, 1);
+}
+
 TEST_F(SmootherTest, StaysInTheWorldOrInTheMiddleOfASmallOne) {
     const auto focusAt = [this](const FPOINT& place) {
         smoother.SetFocus(place);
@@ -289,6 +304,8 @@ TEST_F(SmootherTest, ScalesAroundItsMiddle) {
     EXPECT_EQ(smoother.ScreenToWorld({5, 5}).x, 605);
     smoother.SetViewScale(2);
     EXPECT_EQ(smoother.WorldToScreen({1000, 1000}).y, 600);
+    smoother.SetSize({800, 500}, {8000, 8000});
+    EXPECT_EQ(smoother.WorldToScreen({1000, 1000}).y, 500) << "another size at the same scale";
     for (const FPOINT& focus : {FPOINT{2000, 1000}, {500, 1000}, {500, 3000}, {500, 400}}) {
         smoother.FocusTo(focus);
         EXPECT_TRUE(smoother.Update(1)) << focus.x << ' ' << focus.y;

@@ -461,6 +461,7 @@ TEST(MapElementsTest, FindsTheSoundOfAStep) {
     EXPECT_EQ(read.GetData({64, 64}), 4);
     EXPECT_EQ(read.GetData({-1, 0}), 0);
     EXPECT_EQ(read.GetData({128, 0}), 0);
+    EXPECT_EQ(read.GetData({0, 128}), 0);
 }
 
 }  // namespace

@@ -775,6 +775,11 @@ TEST_F(WorldTest, LeavesOutBrokenImagesButNeedsThemAll) {
     WriteDisk("map/bush.img", "\6");
     Save("map/bare.lko", PLinkedObject());  // a plant without a piece
     Put(PMap::LINKED_OBJECTS, 3, "bare.lko", {0, 0, 64, 64});
+    // Of two ids for the same image, only the first one counts.
+    SubMap::MapObjs& elements = map.objects[PMap::ELEMENTS];
+    SubMap::ObjInfo twin = elements.layers[2][0];
+    elements.names[++twin.id] = L"/map/stone";
+    elements.layers[2].push_back(twin);
     platform::FlawWatcher flaws;
     ASSERT_TRUE(SaveAndLoad());
     EXPECT_EQ(Frame(), "stone ");
@@ -983,6 +988,13 @@ TEST_F(WorldTest, ShowsAMapThatWasReadBeforeAtOnce) {
     ASSERT_TRUE(world->PrefetchMapRes(L"other", L"maze", {1900, 0}, true));
     EXPECT_EQ(Frame(), "far ");
     EXPECT_EQ(world->GetMapName(), L"other");
+
+    world->UnloadMap();
+    game.heard.clear();
+    ASSERT_TRUE(world->PrefetchMapRes(L"other", L"maze", {1900, 0}, false));
+    FramesUntil([this] { return !game.heard.empty() && game.heard.back() == 96; });
+    ASSERT_TRUE(Load("other", {1900, 0}, true));
+    EXPECT_EQ(Frame(), "far ") << "although it may be loaded in the background";
 }
 
 TEST_F(WorldTest, LoadsLostPicturesAnewAfterAnotherMapHasHadThem) {
@@ -1155,7 +1167,9 @@ TEST_F(WorldTest, KeepsEffectsThatAreSetUntilTheyAreRemoved) {
     lasting = world->SetContinueEffect(L"", L"ani/boom", L"", 40, layer, 50, 70, false);
     EXPECT_EQ(lasting->GetLocation(), (CPOINT{50, 70}));
     EXPECT_EQ(lasting->GetDirection(), DIR_UP);
+    EXPECT_EQ(Frame(), "boom0 ");
     ASSERT_TRUE(Load());
+    EXPECT_EQ(Drawn(), "") << "at once";
     Frame();
     EXPECT_EQ(Frame(), "");
 }
