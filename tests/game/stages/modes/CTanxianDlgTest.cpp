@@ -4,6 +4,7 @@
 #include "game/home/shared/Screens.h"
 #include "game/shell/ui/CIconManager.h"
 #include "game/stages/modes/CTanxianResultDlg.h"
+#include "game/stages/modes/CZhanmoDlg.h"
 #include "GUI/include/PropertyHelper.h"
 #include "GUI/include/Window.h"
 #include "protocols/Explore.h"
@@ -124,6 +125,18 @@ TEST_F(CTanxianDlgTest, AViewShowsWhatThereIsToMeetAndToWin) {
         Receive(SExploreResult());
         Tap("tanxian/background/ratio/yb");  // pays gold from now on
     }
+}
+
+TEST_F(CTanxianDlgTest, ShowsHowMuchVigourIsLeft) {
+    Enter();
+    Open<CTanxianDlg>();
+    server::take(Role(), server::Currency::Vigour, 5);
+    Frames();
+    EXPECT_EQ(TextOf("tanxian/huoli"), "18/23");
+    Open<CZhanmoDlg>();
+    server::take(Role(), server::Currency::Vigour, 5);
+    Frames();
+    EXPECT_EQ(TextOf("zhanmo/huoli"), "13/23");
 }
 
 TEST_F(CTanxianDlgTest, AnUnknownEncounterOpensItAndIsNeverConfirmed) {

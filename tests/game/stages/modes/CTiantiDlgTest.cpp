@@ -112,6 +112,8 @@ TEST_F(CTiantiDlgTest, ItsFirstTabIsSelectedBeforeTheOpponentsAreKnown) {
     SetAnswers(Answers::Off);
     Tap("maincontrol/battle");
     EXPECT_EQ(PropertyOf("tianti/case/tiaozhan", "Selected"), "True");
+    Tap("tianti/background/title/helpbtn");
+    EXPECT_TRUE(IsShown("logininfo"));
 }
 
 TEST_F(CTiantiDlgTest, OnlyRealRolesOfTheRankListCanBeWatched) {

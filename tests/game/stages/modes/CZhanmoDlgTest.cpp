@@ -211,6 +211,9 @@ TEST_F(CZhanmoDlgTest, ThePickerNumbersFiveHelpersAtMost) {
     EXPECT_FALSE(IsShown("*messagebox"));
     Tap("zhanmofriend/case/return");
     EXPECT_TRUE(IsShown("zhanmo"));
+    Open<CZhanmofriendDlg>();
+    Tap("zhanmofriend/case/ok");
+    EXPECT_FALSE(IsShown("zhanmofriend"));
 }
 
 }  // namespace
