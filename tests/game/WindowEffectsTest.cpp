@@ -7,6 +7,7 @@
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
+#include "platform/Matrix.h"
 #include "tests/game/AllScreensTest.h"
 
 namespace {
@@ -64,6 +65,16 @@ TEST_F(WindowEffectsTest, TheyGoWithTheirWindow) {
     EXPECT_EQ(effect->GetLocation().y, std::lround(window.GetScreenPosOfCenter().d_y));
 }
 
+TEST_F(WindowEffectsTest, TheyLeaveNothingOnTheStackOfMatrices) {
+    CGameUImanager::GetInstance()->AddUIEffect(&WindowOf("maininterface/face/equip"),
+                                               L"geffect/ui/choose", true);
+    Wait(MillisecondsToSlideIn);
+    const platform::Matrix last = platform::Matrix::scaling(2, 3, 4);
+    platform::projection().load(last);
+    platform::projection().pop();  // keeps the only matrix
+    EXPECT_EQ(platform::projection().top().m, last.m);
+}
+
 TEST_F(WindowEffectsTest, EachBeginsWhereItsCallerSaysAndEndsAfterOnePassUnlessItMayGoOn) {
     CGameUImanager& ui = *CGameUImanager::GetInstance();
     Wait(MillisecondsToSlideIn);
@@ -92,6 +103,9 @@ TEST_F(WindowEffectsTest, EachBeginsWhereItsCallerSaysAndEndsAfterOnePassUnlessI
         EXPECT_EQ(ui.getUIEffectsByWindow(each.window).size(), 2u);
         Wait(10'000);
         EXPECT_EQ(ui.getUIEffectsByWindow(each.window), std::vector{effect});
+        Vendrake::IEffect* const next = add(true);
+        ui.RemoveUIEffect(each.window, effect);
+        EXPECT_EQ(ui.getUIEffectsByWindow(each.window), std::vector{next});
         ui.RemoveUIEffect(each.window);
         EXPECT_FALSE(ui.IsWindowHaveEffect(each.window));
     }

@@ -6,6 +6,7 @@
 #include <array>
 #include <ctime>
 #include <regex>
+#include <set>
 
 #include "engine/effects/IEffect.h"
 #include "engine/EngineLayer.h"
@@ -15,6 +16,7 @@
 #include "game/shell/login/CInitmilitaryDlg.h"
 #include "game/shell/login/CLoginManager.h"
 #include "game/shell/ui/CGameUImanager.h"
+#include "game/shell/ui/CMessageManager.h"
 #include "GUI/include/Image.h"
 #include "GUI/include/Imageset.h"
 #include "GUI/include/PropertyHelper.h"
@@ -154,6 +156,11 @@ TEST_F(CGameApplicationTest, AWaitTakesTapsAtOnceAndFadesInWhenItLasts) {
             EXPECT_EQ(GUI::System::getSingleton().getTargetWindow(anywhere, false),
                       &WindowOf("wait"));
     }
+    const CBoxInfo* const box = CMessageManager::GetInstance()->AddConfirmBox(0, L"Sure?", {});
+    EXPECT_EQ(GUI::System::getSingleton().getTargetWindow(
+                  box->GetWindow()->getChildAtIdx(0)->GetScreenPosOfCenter(), false),
+              &WindowOf("wait"));
+    CMessageManager::GetInstance()->CloseAllConfirmBox();
     Wait(150);
     EXPECT_GT(WindowOf("wait").getEffectiveAlpha(), 0);
     EXPECT_LT(WindowOf("wait").getEffectiveAlpha(), 0.5);
@@ -361,6 +368,20 @@ TEST_F(CGameApplicationTest, APageThatIsClosedKeepsNoPicturesInMemory) {
     CInitmilitaryDlg::CloseDialog();
     Frames(5);
     EXPECT_FALSE(heroes.getTexture());
+}
+
+TEST_F(CGameApplicationTest, TheWindowsAreSeenWhileTheyAreShown) {
+    const TemporaryFolder folder;
+    const std::string file = folder.path / "screen.png";
+    Enter();
+    std::set<std::string> pictures;
+    for (const bool shown : {true, false}) {
+        CGameUImanager::GetInstance()->SetGameUIVisible(shown);
+        PlayAtOnce("picture " + file);
+        pictures.insert(bytesOf(file));
+    }
+    CGameUImanager::GetInstance()->SetGameUIVisible(true);
+    EXPECT_EQ(pictures.size(), 2u);
 }
 
 // Each change between the camps 1 and 3 loads their looks anew. The old looks must not stay in

@@ -246,6 +246,22 @@ TEST_F(DemoBattleTest, TheFrameOfACardEntersWithIt) {
     EXPECT_NEAR(frame(2).colour >> 24, 255 * Alpha, 5);
 }
 
+// A long frame may skip the steps that turn and shrink a card back.
+TEST_F(DemoBattleTest, ACardLiesStraightAfterEachActionThoughItsLastFrameWasLong) {
+    CBattleManager::Script script;
+    script.fighters[1] = {1, 100, 0, 9101, 3 << 4};
+    Receive(script);
+    Wait(3400);  // until the pause after the entry is over
+    CBattler& fighter = *Battle().GetBattler(1);
+    for (const enumActions kind : {eActionLeap, eActionEnterDropTurn}) {
+        fighter.PlayAction(kind, 0);
+        for (const int now : {175, 5000}) fighter.Tick(now, 25);
+        const auto card = QuadsOf(GetHeroImage(9101)).at(0).place;
+        EXPECT_NEAR(card.Width(), 250, 0.01) << kind;
+        EXPECT_NEAR(card.Height(), 235, 0.01) << kind;
+    }
+}
+
 TEST_F(DemoBattleTest, TheAfterImagesOfALungeFade) {
     CBattleManager::Script script;
     script.fighters[1] = {1, 100, 0, 9101, 3 << 4};
@@ -441,6 +457,7 @@ TEST_F(DemoBattleTest, ARaidBossLeadsBackToItsScreen) {
     SetAnswers(Answers::Off);
     PlayToTheEnd([] {});
     EXPECT_NE(CTexiaoDlg::m_sSingletonDlg, nullptr);
+    EXPECT_TRUE(CGameUImanager::GetInstance()->IsWindowHaveEffect(nullptr));
     EXPECT_EQ(Sent<play::raidboss::CMainView>().size(), 1u);
 }
 

@@ -198,18 +198,15 @@ TEST_F(CMessageManagerTest, ChatsAreOnlyRecorded) {
 }
 
 TEST_F(CMessageManagerTest, ALayoutWithTooFewWindowsLeavesNothing) {
-    std::string windows;
-    for (int count = 0; count < 3; ++count) {
-        write("messagebox.layout", R"(<Window Type="DefaultWindow" Name="box">
-            <Window Type="DefaultWindow" Name="box/frame">)" +
-                                       windows + "</Window></Window>");
-        write("specialmessagebox.layout",
-              R"(<Window Type="DefaultWindow" Name="box">)" + windows + "</Window>");
-        EXPECT_FALSE(ask(0)) << count;
-        EXPECT_FALSE(boxes().AddMessageBox(L"First", L"Read me", {})) << count;
-        windows +=
-            R"(<Window Type="GameLook/Button" Name="button)" + std::to_string(count) + R"("/>)";
-    }
+    // Each box lacks its text.
+    const std::string buttons = R"(<Window Type="GameLook/Button" Name="ok"/>
+        <Window Type="GameLook/Button" Name="cancel"/></Window>)";
+    write("messagebox.layout", R"(<Window Type="DefaultWindow" Name="box">
+        <Window Type="DefaultWindow" Name="box/frame">)" +
+                                   buttons + "</Window>");
+    write("specialmessagebox.layout", R"(<Window Type="DefaultWindow" Name="box">)" + buttons);
+    EXPECT_FALSE(ask(0));
+    EXPECT_FALSE(boxes().AddMessageBox(L"First", L"Read me", {}));
     for (const GUI::Window* window : ui().GetRootWindow()->getChildren())
         EXPECT_NE(window->getType(), "DefaultWindow") << window->getName().c_str();
 }
