@@ -15,12 +15,14 @@ using namespace dravel::gsp;
 
 class CLookDlgTest : public SocialScreens {
 protected:
-    void Look(int64_t roleId, int8_t isFriend, size_t heroes, int16_t viceHero = 0) {
+    void Look(int64_t roleId, int8_t isFriend, size_t heroes, int16_t viceHero = 0,
+              int8_t camp = 0) {
         SWatchRole role;
         role.roleId = roleId;
         role.name = Hostile;
         role.level = 12;
         role.vipLevel = 1;
+        role.camp = camp;
         role.isFriend = isFriend;
         role.troops.assign(heroes, {9106, 0, 0x12, 0, 0, 0, viceHero, 2,
                                     int16_t(viceHero ? viceHero + 1 : 0), 3, 0});
@@ -75,10 +77,16 @@ TEST_F(CLookDlgTest, ASecondPlayerKeepsNothingOfTheFirstTroop) {
         EXPECT_EQ(PropertyOf(label, "TextColours").substr(3, 8), colour);
     }
 
-    Look(2, 0, 3);
+    Look(2, 0, 3, 0, 1);
     EXPECT_TRUE(HasHero("duiyuan3"));
     EXPECT_FALSE(HasHero("duiyuan4") || HasHero("duiyuan1"));
+    EXPECT_EQ(last.GetEquipColorImage()->getName(), "wupinkuang1");
+    EXPECT_EQ(last.GetTextUnit(GUI::ItemCellTextBottomRight)->text, "");
     EXPECT_EQ(TextOf("+*/fujiang11") + TextOf("+*/fujiang52") + TextOf("+*/level4"), "");
+
+    Tap("+teamoperation/sure");
+    EXPECT_FALSE(CLookDlg::m_sSingletonDlg);
+    EXPECT_TRUE(CTeamOperDlg::m_sSingletonDlg) << "the page from which he looked";
 }
 
 }  // namespace

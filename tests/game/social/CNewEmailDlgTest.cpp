@@ -45,7 +45,7 @@ TEST_F(CNewEmailDlgTest, SplitsALetterIntoTitleAndText) {
 
     ReceiveOnly({0, {}, L"\xD83D\n" + std::wstring(10'000, L'x'), 0, 2, L"", 1});
     EXPECT_GT(WindowOf("0msgitem").getPixelSize().d_height, 5000);
-    EXPECT_TRUE(IsShown("0msgitem/time"));
+    EXPECT_NE(TextOf("0msgitem/time"), "");
     EXPECT_EQ(TextOf("0msgitem/go"), MessageText(295));
     Tap("0msgitem/go");
     EXPECT_EQ(Sent<fight::msg::CEnterLadder>().size(), 1u);

@@ -11,6 +11,7 @@
 #include "game/stages/modes/CFragmentDlg.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/ScrollablePane.h"
+#include "GUI/include/Image.h"
 #include "protocols/CampWar.h"
 #include "protocols/Helper.h"
 #include "tests/game/ScreenTest.h"
@@ -84,8 +85,9 @@ TEST_F(CBattleResultDlgTest, ShowsEachVictoryAnewInTheSameDialog) {
     EXPECT_EQ(TextOf("*/case3/reward"), "35");
     EXPECT_EQ(TextOf("*/num312"), "Points");
     EXPECT_FALSE(IsShown("battlereward/case/nothing"));
-    EXPECT_EQ(TextOf("battlereward/case/itemname"),
-              ws2s(item::GetcitemattrTableInstance().getRecorder(Fragment).name));
+    const auto& prize = item::GetcitemattrTableInstance().getRecorder(Fragment);
+    EXPECT_EQ(TextOf("battlereward/case/itemname"), ws2s(prize.name));
+    EXPECT_EQ(CellOf("battlereward/case/item").GetImage()->getName(), std::to_string(prize.icon));
     EXPECT_TRUE(std::isdigit(TextOf("battlereward/case/itemdescribe").at(0))) << "pieces needed";
     constexpr int OnItsWay = 30'000;
     rich.result.itemKey = OnItsWay;

@@ -2,6 +2,7 @@
 // is sent after them.
 #include "game/stages/CFormationDlg.h"
 
+#include "config/battle.h"
 #include "demo/server/Fight.h"
 #include "demo/server/Friendships.h"
 #include "game/home/shared/Screens.h"
@@ -211,7 +212,9 @@ TEST_F(CFormationDlgTest, ARowShowsTheLenderAndTheHero) {
     ada.level = 21;
     ada.power = 1234;
     ada.heroLook = 0x35;
-    Offer({ada});
+    helper::Helpers computer = Lender(L"Bot", 11011);
+    computer.helperType = helper::HelperTypes::Computer;
+    Offer({ada, computer});
     EXPECT_EQ(TextOf(row + "PlayerLevel"), "21");
     EXPECT_EQ(TextOf(row + "ZhanDouLiScore"), "1234");
     EXPECT_EQ(PropertyOf(row + "ZhenYingIcon", "Image"), CMainRoleDataManager::GetCampIcon(2));
@@ -219,6 +222,9 @@ TEST_F(CFormationDlgTest, ARowShowsTheLenderAndTheHero) {
     EXPECT_EQ(hero.GetImage()->getName(), "9201");
     EXPECT_EQ(hero.GetEquipColorImage()->getName(), "wupinkuang3");
     EXPECT_EQ(hero.GetTextUnit(GUI::ItemCellTextBottomRight)->text, "5");
+    const auto& figure = battle::GetcbattlenpcconfigTableInstance().getRecorder(11011);
+    EXPECT_EQ(CellOf("1ZhuZhanXuanZeHaoYouItem/CardIcon").GetImage()->getName(),
+              std::to_string(figure.icon));
 }
 
 TEST_F(CFormationDlgTest, ANewOfferReplacesTheRowsUnlessOneIsChosen) {

@@ -154,7 +154,9 @@ TEST_F(LoginRoundTest, ANewPlayerReadsTheStoryAndEntersWithTheNameAndCampOfHisCh
     Tap("initmilitary/icon4");
 
     for (const std::string& name : {taken, own}) {
+        const std::string proposed = TextOf("initmilitary/nameback/nametext");
         Tap("initmilitary/nameback/nametext");
+        EXPECT_EQ(TextOf("randomname/name"), proposed);
         Type("randomname/name", "");
         Tap("randomname/ok");
         EXPECT_EQ(LastTip(), MessageText(BadNameMessage));
