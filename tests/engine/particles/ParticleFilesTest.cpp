@@ -185,11 +185,14 @@ TEST_F(PslTest, VersionsDiffer) {
         SCOPED_TRACE(version);
         PSL psl;
         ASSERT_TRUE(Read("[ParticleSystem " + std::to_string(version) +
-                             ".00]\nfGravityMin=10\nfGravityMax=30\nfSpinRandom=7\n"
+                             ".00]\nfGravityMin=10\nfGravityMax=30\nfRadialAccMin=1\n"
+                             "fRadialAccMax=5\nfTangAccMin=2\nfTangAccMax=8\nfSpinRandom=7\n"
                              "nParticleRandAngle=1\nnColNum=4\nBlendMode=d3dtop_add\n"
                              "TextureNum=2\nTexture1=a.tga\n",
                          psl));
         EXPECT_EQ(psl.gravity.value, version == 1 ? 20 : 0);
+        EXPECT_EQ(psl.radial.value, version == 1 ? 3 : 0);
+        EXPECT_EQ(psl.tangential.value, version == 1 ? 5 : 0);
         EXPECT_EQ(psl.spin.random, version <= 2 ? 0 : 7);
         EXPECT_EQ(psl.columns, version == 4 ? 4 : 1);
         EXPECT_EQ(psl.colourBlend, VKTOP_ADD);

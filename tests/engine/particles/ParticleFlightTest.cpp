@@ -35,7 +35,7 @@ TEST_F(FlightTest, AParticleIsDrivenAndChangesItsLook) {
                                 "bParticleColorChange=1\nnParColorStrtR=10\nnParColorStrtG=20\n"
                                 "nParColorStrtB=30\nnParColorEndR=90\nnParColorEndG=180\n"
                                 "nParColorEndB=190\nnParAlphaStrt=200\nnParAlphaEnd=40\n"
-                                "nParAlphaMid=120\nfParSpinEnd=80",
+                                "nParAlphaMid=120\nfParAlphaMidTime=0.25\nfParSpinEnd=80",
                             parameter);
     for (int frame = 0; frame <= 16; ++frame) {
         SCOPED_TRACE(frame);
@@ -53,6 +53,7 @@ TEST_F(FlightTest, AParticleIsDrivenAndChangesItsLook) {
         const float channels[] = {10 + 80 * part, 20 + 160 * part, 30 + 160 * part};
         for (int i = 0; i < 3; ++i)
             EXPECT_NEAR(float(particle.colour >> 8 * i & 255), channels[i], 1) << i;
+        EXPECT_NEAR(float(particle.colour >> 24), (frame < 4 ? 200 : 120) - 80 * part, 1);
     }
     EXPECT_EQ(UpdateAndDraw(system, Frame).at(0).colour & 0xFFFFFF, 0x1E140Au) << "the next one";
 }
@@ -99,6 +100,17 @@ TEST_F(FlightTest, ComesInAgainAtTheOtherSideOfTheScreen) {
     ExpectAt(UpdateAndDraw(system, 0).at(0), {317, 233});
 }
 
+TEST_F(FlightTest, RainFallsFromTheWholeUpperEdgeOfTheScreen) {
+    const int system = Make("bEmitterType=0\nnSysMaxParticles=200\nnPosType=1\nnMoveType=2");
+    std::set<float> places;
+    for (const auto& drop : UpdateAndDraw(system, 0)) {
+        places.insert(drop.place.x);
+        EXPECT_EQ(drop.place.y, -0.5f);
+    }
+    EXPECT_NEAR(*places.begin(), 0, 20);
+    EXPECT_NEAR(*places.rbegin(), 640, 20);
+}
+
 TEST_F(FlightTest, WalksAroundTheRectangle) {
     PSParameter parameter;
     parameter.emitter = {300, 200};
@@ -122,6 +134,17 @@ TEST_F(FlightTest, WalksAroundTheRectangle) {
         Make(rectangle + "fSpeedMin=4\nfSpeedMax=4\nfEmissionDirection=180", parameter);
     for (const float x : {-40.f, -40.5f, -40.f, -39.5f})
         ExpectAt(UpdateAndDraw(outwards, Frame).at(0), parameter.emitter + FPOINT{x, -20} * 2);
+
+    const int fromAnywhere = Make(
+        "bEmitterType=0\nnSysMaxParticles=60\nnPosType=3\nnMotionToPath=1\nfSpeedMin=80\n"
+        "fSpeedMax=80",
+        parameter);
+    for (int i = 0; i < 2; ++i) manager.UpdateParticleSystem(fromAnywhere, 0);
+    const auto before = Draw(fromAnywhere), after = UpdateAndDraw(fromAnywhere, Frame);
+    std::set<float> below;
+    for (size_t i = 0; i < after.size(); ++i)
+        if (before[i].place.y == 249.5f) below.insert(after[i].place.x - before[i].place.x);
+    EXPECT_EQ(below, std::set<float>{-10}) << "those on the lower side go to the left";
 }
 
 TEST_F(FlightTest, EachParticleGoesOnWhereTheLastOneLeftThePath) {
@@ -218,26 +241,54 @@ TEST_F(FlightTest, PartOfAPathGetsItsShareOfTheParticles) {
     EXPECT_EQ(manager.GetNumActiveParticles(system), 12);
     EXPECT_TRUE(manager.SetKeyPointIndex(system, 8));
     EXPECT_EQ(manager.GetNumActiveParticles(system), 0) << "it begins anew";
+
+    auto& changed = dynamic_cast<CGeneralParticleSystem&>(*manager.GetParticleSysByHandle(system));
+    changed.SetPathVector({{70, 0}, {80, 0}, {100, 0}});
+    std::set<int> places;
+    for (int i = 0; i < 6; ++i)
+        for (const auto& particle : UpdateAndDraw(system, Frame))
+            places.insert(std::lround(particle.place.x + 0.5f));
+    EXPECT_EQ(places, (std::set<int>{170, 180, 200})) << "the whole of a shorter path";
 }
 
-TEST_F(FlightTest, DirectionsAndTurnsAreSpreadAboutTheirMiddle) {
+TEST_F(FlightTest, DirectionsTurnsAndFrameRatesAreSpreadAboutTheirMiddle) {
+    WriteDisk("effect/particle/texture/dot.tga", "60x10");
     PSParameter parameter;
     parameter.emitter = {300, 200};
     const int system = Make(
         "bEmitterType=0\nnSysMaxParticles=200\nfEmissionDirection=30\nfEmissionSpread=80\n"
-        "fSpeedMin=400\nfSpeedMax=400\nfParSpinStrt=50\nfParSpinEnd=50\nfSpinRandom=20",
-        parameter);
+        "fSpeedMin=400\nfSpeedMax=400\nfParSpinStrt=50\nfParSpinEnd=50\nfSpinRandom=20\n"
+        "nColNum=6\nnTextureNum=6\nbSingleParticleAni=1\nbParticleAniTextureIndex1=1\n"
+        "nAniPlaySpeed=24\nfAniSpeedRand=16",
+        parameter, 4);
     const auto before = UpdateAndDraw(system, 0), after = UpdateAndDraw(system, Frame);
     ASSERT_EQ(after.size(), 200u);
     std::set<float> directions, turns;
+    std::set<int> frames;
     for (size_t i = 0; i < after.size(); ++i) {
         directions.insert(DirectionOf(after[i].place - before[i].place));
         turns.insert(DirectionOf(before[i].top));
+        frames.insert(int(after[i].texel.x * 6));
     }
+    EXPECT_EQ(frames, (std::set<int>{1, 2, 3, 4, 5}));
     EXPECT_NEAR(*directions.begin(), -30 - 40, 3);
     EXPECT_NEAR(*directions.rbegin(), -30 + 40, 3);
     EXPECT_NEAR(*turns.begin(), 50 - 20, 3);
     EXPECT_NEAR(*turns.rbegin(), 50 + 20, 3);
+}
+
+TEST_F(FlightTest, MayBeginAtAnyAngleAndTurnOnFromThere) {
+    const int system =
+        Make("bEmitterType=0\nnSysMaxParticles=100\nnParticleRandAngle=1\nfSpinRandom=20");
+    const auto first = UpdateAndDraw(system, 0), last = UpdateAndDraw(system, 10);
+    std::set<int> quarters;
+    for (size_t i = 0; i < last.size(); ++i) {
+        const float start = DirectionOf(first[i].top);
+        quarters.insert(int(start + 180) / 90);
+        // By twice 20 degrees, or less if it would get beyond 360 degrees.
+        EXPECT_NEAR(std::remainder(DirectionOf(last[i].top) - start, 360.f), 30, 11);
+    }
+    EXPECT_EQ(quarters.size(), 4u);
 }
 
 TEST_F(FlightTest, ParticlesAndTheirPicturesTurnWithTheEmitterOrNot) {
@@ -254,6 +305,8 @@ TEST_F(FlightTest, ParticlesAndTheirPicturesTurnWithTheEmitterOrNot) {
          std::vector<Case>{{"", true, 30, 20},
                            {"nMoveType=1", true, 30, 20 - 45},
                            {"nAlignToEmitter=1", true, 70, 20},
+                           {"nAlignToMotion=1\nfAlignToMotionAngle=15\nfEmissionDirection=10", true,
+                            40 - 10 + 15, 20},
                            {"nColNum=2\nnTextureNum=2", true, 30, 0},
                            {"", false, -30, 20},
                            {"nMoveType=1\nnAlignToEmitter=1", false, -30, 20},
@@ -303,9 +356,10 @@ TEST_F(FlightTest, IsScaledWithTheWorldAndTurnsAboutItsPivot) {
 }
 
 TEST_F(FlightTest, KeepsTheTargetThatItWasMadeWith) {
+    manager.OnViewportUpdate({100, 50, 740, 530});
     PSParameter parameter;
-    parameter.emitter = {100, 200};
-    parameter.track = {500, 200};
+    parameter.emitter = {200, 250};
+    parameter.track = {600, 250};
     const int system = Make(
         std::string(OneAtOnce) + "bTrackFx=1\nfSpeedMin=80\nfSpeedMax=80\nfEmissionDirection=90",
         parameter);
@@ -319,6 +373,88 @@ TEST_F(FlightTest, KeepsTheTargetThatItWasMadeWith) {
     EXPECT_NEAR(particle.place.x - before.x, 10, 0.01);
     EXPECT_NEAR(particle.place.y - before.y, 0, 0.01);
     EXPECT_NEAR(DirectionOf(particle.top), 90, 0.01) << "its upper side points at the target";
+}
+
+// Each particle lives for half a second and then begins again, in the same frame.
+TEST_F(FlightTest, BeginsAgainAtTheEmitterWithItsFirstFrameAndAnotherSpeed) {
+    PSParameter parameter;
+    parameter.emitter = {100, 100};
+    parameter.cycle = true;
+    const int system = Make(
+        "nSysMaxParticles=1\nnEmissionRate=8\nfParticleLifeMin=0.5\nfParticleLifeMax=0.5\n"
+        "fSpeedMin=80\nfSpeedMax=800\nnColNum=3\nnRowNum=2\nnTextureNum=6\n"
+        "bSingleParticleAni=1\nbParticleAniTextureIndex1=1\nnAniPlaySpeed=8",
+        parameter, 4);
+    std::set<float> steps;
+    for (int life = 0; life < 3; ++life) {
+        for (int frame = 0; frame < 5; ++frame) {
+            SCOPED_TRACE(std::to_string(life) + ' ' + std::to_string(frame));
+            const auto particle = UpdateAndDraw(system, Frame).at(0);
+            if (frame == 0) ExpectAt(particle, parameter.emitter);
+            if (frame == 1) steps.insert(particle.place.x + 0.5f - parameter.emitter.x);
+            EXPECT_NEAR(particle.texel.x, (float(frame % 3) + 0.5f) / 3, 1e-5);
+            EXPECT_NEAR(particle.texel.y, frame < 3 ? 0.25f : 0.75f, 1e-5);
+        }
+        parameter.emitter += {50, 30};
+        manager.ModifyParticleSystem(system, parameter);
+    }
+    EXPECT_EQ(steps.size(), 3u);
+}
+
+TEST_F(FlightTest, CirclesAroundTheCentreWithItsEmitter) {
+    for (const float turn : {90.f, -90.f}) {
+        PSParameter parameter;
+        parameter.emitter = {100, 100};
+        parameter.emitterAngle = 30 * RadiansOfDegree;
+        const int system = Make(std::string(OneAtOnce) +
+                                    "nMoveType=1\nfSpeedMin=80\nfSpeedMax=80\n"
+                                    "pointEmitterSpinCentX=10\npointEmitterSpinCentY=4",
+                                parameter);
+        const FPOINT start = UpdateAndDraw(system, 0).at(0).place;
+        parameter.emitter = {110, 95};
+        parameter.emitterAngle += turn * RadiansOfDegree;
+        manager.ModifyParticleSystem(system, parameter);
+        // First the particle moves with the emitter, and then it turns about the centre.
+        const FPOINT centre{119.5f, 98.5f};
+        const FPOINT place = centre + Turn(int(turn))(start + FPOINT{10, -5} - centre);
+        const FPOINT turned = UpdateAndDraw(system, 0).at(0).place;
+        EXPECT_NEAR(turned.x, place.x, 0.02);
+        EXPECT_NEAR(turned.y, place.y, 0.02);
+        const FPOINT flown = UpdateAndDraw(system, Frame).at(0).place - turned;
+        EXPECT_NEAR(DirectionOf(flown), 30 + turn, 1.1);
+    }
+}
+
+// A particle is turned back along the path, by 10 degrees more. This is seen one frame later.
+TEST_F(FlightTest, TurnsWithThePathThatItTakes) {
+    SavePath({{0, 0}, {10, 0}, {20, 0}, {20, 10}, {20, 20}});
+    const int system = Make(std::string(OneAtOnce) +
+                            "nPosType=4\nstrFullPathFile=way.pth\nnMotionToPath=1\nfSpeedMin=8\n"
+                            "fSpeedMax=8\nnAlignToPath=1\nfAlignToMotionAngle=10");
+    for (int i = 0; i < 2; ++i) manager.UpdateParticleSystem(system, Frame);
+    EXPECT_NEAR(DirectionOf(UpdateAndDraw(system, Frame).at(0).top), 280 - 360, 0.1);
+    manager.UpdateParticleSystem(system, Frame);
+    EXPECT_NEAR(DirectionOf(UpdateAndDraw(system, Frame).at(0).top), 190 - 360, 0.1);
+}
+
+TEST_F(FlightTest, StopsAtALineWithItsFirstFrameAndItsLastTurns) {
+    WriteDisk("effect/particle/texture/dot.tga", "30x30");
+    PSParameter parameter;
+    parameter.blockLines = {{{17, -50}, {23, 50}}};
+    const auto stopped = [&](const std::string& keys) {
+        const int system =
+            Make(std::string(OneAtOnce) +
+                     "fSpeedMin=160\nfSpeedMax=160\nfParSpinEnd=50\nfParAngleEnd=20\n" + keys,
+                 parameter, 4);
+        manager.UpdateParticleSystem(system, Frame);
+        return UpdateAndDraw(system, Frame).at(0);
+    };
+    EXPECT_NEAR(DirectionOf(stopped("").top), 50, 0.1);
+    EXPECT_NEAR(DirectionOf(stopped("").topTexels), 20, 0.1);
+    const auto animated = stopped(
+        "nColNum=3\nnTextureNum=3\nbSingleParticleAni=1\nbParticleAniTextureIndex1=1\n"
+        "nAniPlaySpeed=8");
+    EXPECT_NEAR(animated.texel.x, 0.5f / 3, 1e-5);
 }
 
 TEST_F(FlightTest, APathTurnsAndGrowsWithItsEmitter) {
@@ -362,7 +498,7 @@ TEST_F(FlightTest, TimePassesByTheClockUnlessTheCallerTellsIt) {
     Make(std::string(OneAtOnce), parameter);
     parameter.layer = 3;
     parameter.drawnByLayer = false;
-    Make(std::string(OneAtOnce), parameter);
+    const int other = Make(std::string(OneAtOnce), parameter);
 
     const auto placeAfter = [&](double seconds) {
         clock.advance(seconds);
@@ -381,6 +517,13 @@ TEST_F(FlightTest, TimePassesByTheClockUnlessTheCallerTellsIt) {
     EXPECT_NEAR(placeAfter(0.05), 250, 0.01);
     manager.SetStopFlag(system, false);
     EXPECT_NEAR(placeAfter(0.05), 300, 0.01);
+
+    parameter.layer = 5;
+    parameter.drawnByLayer = true;
+    manager.ModifyParticleSystem(other, parameter);
+    particleRenderer.particles.clear();
+    manager.RenderParticleSystemByLayer(5);
+    EXPECT_EQ(particleRenderer.particles.size(), 1u);
 }
 
 // --- The pieces of a picture
@@ -462,11 +605,30 @@ TEST_F(PiecesTest, BeginAgainAtTheirPlaceWhenTheyLoopOrGetAnotherPicture) {
             ASSERT_EQ(pieces.size(), 2u);
             EXPECT_NEAR(MiddleOf(pieces[0], {1, 1}).x, 25 + 5 * frame, 0.01) << round;
             EXPECT_NEAR(MiddleOf(pieces[1], {1, 1}).x, 75 - 5 * frame, 0.01) << round;
+            EXPECT_EQ(pieces[0].colour >> 24 == 255, frame == 0) << "it fades anew";
+            EXPECT_EQ(pieces[0].colour >> 16 & 255, 0u) << "yellow or red";
         }
     const int other = particleRenderer.LoadPictureFromMem("200x40", 6, nullptr, {}, {});
     ASSERT_TRUE(manager.SetSpecialPsTexture(system, other, 1, 1));
     EXPECT_EQ(manager.GetNumActiveParticles(system), 0);
     EXPECT_NEAR(UpdateAndDraw(system, Frame).at(1).size.x, -50, 0.01);
+}
+
+TEST_F(PiecesTest, MoveWithTheWorldOrWithTheEmitter) {
+    const std::pair<const char*, FPOINT> cases[] = {
+        {"nMoveType=0", {-3, -7}}, {"nMoveType=1", {10, 5}}, {"nMoveType=2", {-3, -7}}};
+    for (const auto& [keys, way] : cases) {
+        manager.OnViewportUpdate({0, 0, 640, 480});
+        PSParameter parameter;
+        const int system = MakePieces(keys, parameter);
+        const FPOINT before = UpdateAndDraw(system, 0).at(1).place;
+        parameter.emitter += {10, 5};
+        manager.ModifyParticleSystem(system, parameter);
+        manager.OnViewportUpdate({3, 7, 643, 487});
+        const FPOINT moved = UpdateAndDraw(system, 0).at(1).place - before;
+        EXPECT_EQ(moved.x, way.x) << keys;
+        EXPECT_EQ(moved.y, way.y) << keys;
+    }
 }
 
 // One piece flies down and the other one up, 100 pixels a frame. At the bottom a piece's age starts
@@ -483,6 +645,22 @@ TEST_F(PiecesTest, ThoseThatLeaveTheScreenComeBackAndLiveNoLonger) {
         ASSERT_EQ(pieces.size(), expected.size());
         for (size_t i = 0; i < pieces.size(); ++i)
             EXPECT_NEAR(MiddleOf(pieces[i], {1, 1}).y, expected[i], 0.01) << i;
+    }
+
+    PSParameter endless;
+    endless.cycle = true;
+    const int reused = MakePieces(
+        "nMoveType=2\nfEmissionDirection=90\nfSpeedMin=800\nfSpeedMax=800\n"
+        "fParticleLifeMin=1\nfParticleLifeMax=1",
+        endless);
+    for (int life = 0; life < 3; ++life) {
+        std::vector<VKCOLOR> colours;
+        for (const float height : {20, 120, 220, 320, 420, 40, 140, 240, 340}) {
+            const auto piece = UpdateAndDraw(reused, Frame).at(0);
+            EXPECT_NEAR(MiddleOf(piece, {1, 1}).y, height, 0.01) << life;
+            colours.push_back(piece.colour);
+        }
+        EXPECT_EQ(colours[6], colours[1]) << "it looks like a new one";
     }
 
     const int across = MakePieces("nMoveType=2\nfSpeedMin=4800\nfSpeedMax=4800");

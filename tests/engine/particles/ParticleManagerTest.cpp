@@ -36,8 +36,13 @@ protected:
 
 TEST_F(ManagerTest, NumbersGoOnlyToWhatIsMade) {
     Describe("a", "nPSConfigReq=3\nnSkillEffectSpritePoint=4");
-    EXPECT_EQ(Create(L"none"), 0);
-    EXPECT_EQ(manager.GetLastError(), ParticleManager::NO_DESCRIPTION);
+    Describe("broken", "fSysLife=1\nfSysLife=1");
+    platform::FlawWatcher flaws;
+    for (const wchar_t* name : {L"none", L"broken"}) {
+        EXPECT_EQ(Create(name), 0);
+        EXPECT_EQ(flaws.take().size(), 1u);
+        EXPECT_EQ(manager.GetLastError(), ParticleManager::NO_DESCRIPTION);
+    }
     EXPECT_EQ(Create(L"A"), 1);
     EXPECT_EQ(Create(L"a.psl"), 2);
     EXPECT_EQ(manager.GetEffectBindType(2), 4);
@@ -98,6 +103,7 @@ TEST_F(ManagerTest, AnswersAndLogsCallsForSystemsThatItDoesNotHave) {
     EXPECT_FALSE(manager.SetKeyPointIndex(77, 0));
     EXPECT_FALSE(manager.InsertParticleNotify(77, nullptr));
     EXPECT_FALSE(manager.RemoveParticleNotify(77, nullptr));
+    EXPECT_FALSE(manager.RenderParticleSystem(77, true, true));
     EXPECT_EQ(manager.GetNumActiveParticles(77), -1);
     EXPECT_EQ(manager.GetParticleSystemInfo(77).box, (CRECT{0, 0, 200, 200}));
     EXPECT_EQ(manager.GetParticleSystemParameter(77), nullptr);
@@ -135,7 +141,8 @@ TEST_F(ManagerTest, PicturesComeOnceForAllWhoWait) {
     Describe("a", "");
     Awaiting first, second;
     const int one = Create(L"a"), two = Create(L"a");
-    EXPECT_EQ(manager.EnsureParticleSystemResouce(one, true, &first), 1);
+    for (int i = 0; i < 2; ++i)  // whoever asks twice still gets one answer
+        EXPECT_EQ(manager.EnsureParticleSystemResouce(one, true, &first), 1);
     EXPECT_EQ(manager.EnsureParticleSystemResouce(two, true, &second), 1);
     first.then = [&] { manager.DeleteParticleSystem(two); };
     Wait(first);
@@ -155,6 +162,10 @@ TEST_F(ManagerTest, AMissingPictureCanBeAskedForAgain) {
     platform::FlawWatcher flaws;
     EXPECT_EQ(manager.EnsureParticleSystemResouce(system, false, nullptr), 2);
     EXPECT_EQ(flaws.take().size(), 1u) << "what is missing is not called damaged too";
+    WriteDisk(picture, "damaged");
+    EXPECT_EQ(manager.EnsureParticleSystemResouce(system, false, nullptr), 2);
+    EXPECT_EQ(flaws.take().size(), 1u);
+    std::filesystem::remove(root / picture);
     EXPECT_EQ(Make(""), 0);
     EXPECT_EQ(manager.GetParticleSystemCount(), 1) << "only the first, which may still get it";
     EXPECT_EQ(manager.GetLastError(), ParticleManager::NO_PICTURE);
@@ -178,6 +189,14 @@ TEST_F(ManagerTest, NothingComesForWhatWasCleared) {
     Awaiting gone, there;
     manager.EnsureParticleSystemResouce(Create(L"a"), true, &gone);
     manager.ClearAllResouce();
+    files.WaitUntilIdle();
+    files.OnUpdate();
+    EXPECT_EQ(particleRenderer.pictures.size(), 1u) << "it arrives, but nobody waits for it";
+    manager.ClearAllResouce();
+    EXPECT_TRUE(particleRenderer.pictures.empty());
+
+    manager.EnsureParticleSystemResouce(Create(L"a"), true, &gone);
+    manager.ClearAllResouce();
     EXPECT_EQ(Create(L"a"), 1);
     manager.EnsureParticleSystemResouce(1, true, &there);
     Wait(there);
@@ -197,6 +216,7 @@ TEST_F(ManagerTest, SeveralPicturesBecomeOne) {
     EXPECT_EQ(last.left, 0);
     EXPECT_EQ(last.top, 64);
     EXPECT_EQ(last.right, 64);
+    EXPECT_EQ(last.bottom, 128);
     UpdateAndDraw(system, 0.1f);
     EXPECT_EQ(particleRenderer.pictures.at(particleRenderer.picture), "256x128");
     manager.OnResetDevice();
@@ -230,6 +250,8 @@ TEST_F(ManagerTest, WhatNobodyUsesIsCollected) {
     EXPECT_EQ(picturesAfter(2), 1u) << "it was used just now";
     manager.SetGCParam(10, 3);
     EXPECT_EQ(picturesAfter(9), 1u) << "there is room for it";
+    manager.SetGCParam(0, 12);
+    EXPECT_EQ(picturesAfter(0), 1u) << "it was used eleven minutes ago";
 
     // By itself, the manager collects after ten minutes of updates.
     manager.SetGCParam(0, 3);
@@ -265,8 +287,8 @@ TEST_F(ManagerTest, LogsWhatBecomesOfItsFilesAndSystems) {
     const int system = Make("");
     PSParameter parameter;
     parameter.screenVertices = false;
-    manager.ModifyParticleSystem(system, parameter);
-    manager.ModifyParticleSystem(77, parameter);
+    EXPECT_TRUE(manager.ModifyParticleSystem(system, parameter));
+    EXPECT_FALSE(manager.ModifyParticleSystem(77, parameter));
     manager.CreateParticleSystem(L"none", {}, false, false);
     Make("fSysLife=1\nfSysLife=1");
     Make("nPosType=4\nstrFullPathFile=Lost");

@@ -1,7 +1,9 @@
 // A fixture with a particle manager, whose files the test writes, and with a renderer that records
-// particles. The file of a picture contains its size, such as "64x32".
+// particles. The file of a picture contains its size, such as "64x32". Any other text stands for a
+// damaged picture.
 #pragma once
 
+#include <cctype>
 #include <cstdio>
 #include <string>
 #include <vector>
@@ -24,10 +26,13 @@ public:
     std::vector<Quad> particles;
     int picture = 0;
     PSL_RENDSTATE state{};
+    VKTEXCOLORBLEND_TYPE colourBlend{};
 
     int LoadPictureFromMem(const void* data, int size, PictureInfo* info, VKTEXTURE_FORMAT format,
                            VKPOOL_TYPE pool) override {
-        return size > 0 ? RecordingRenderer::LoadPictureFromMem(data, size, info, format, pool) : 0;
+        const bool isPicture = size > 0 && std::isdigit(*static_cast<const uint8_t*>(data));
+        return isPicture ? RecordingRenderer::LoadPictureFromMem(data, size, info, format, pool)
+                         : 0;
     }
     XDisplayMode GetDisplayMode() const override { return {640, 480, 32}; }
     bool GetPictureInfo(int picture, PictureInfo& info) const override {
@@ -44,6 +49,7 @@ public:
 
     void SetAlphaBlendSrcType(VKALPHABLEND_TYPE type) override { state.source = type; }
     void SetAlphaBlendDstType(VKALPHABLEND_TYPE type) override { state.destination = type; }
+    void SetTextureColorBlendType(VKTEXCOLORBLEND_TYPE type) override { colourBlend = type; }
     bool DrawParticles(int drawnPicture, const TCT1VERTEX* vertices, int count) override {
         picture = drawnPicture;
         for (const TCT1VERTEX* v = vertices; v < vertices + count; v += 4)

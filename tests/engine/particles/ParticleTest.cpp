@@ -82,7 +82,7 @@ TEST(ParticleMath, MeasuresToTheNearestPointOfALine) {
     EXPECT_EQ(PointToLineMinDis({-3, 4}, line), 5);
     EXPECT_EQ(PointToLineMinDis({13, 4}, line), 5);
     EXPECT_EQ(PointToLineMinDis({3, 4}, {}), 5) << "a line without length";
-    EXPECT_EQ(PointToLineMinDis({11, 7}, {{1, 2}, {31, 42}}), 5) << "a line that slopes";
+    EXPECT_EQ(PointToLineMinDis({111, 107}, {{101, 102}, {131, 142}}), 5) << "a line that slopes";
 }
 
 TEST(ParticleMath, APointIsOnALineOnlyBetweenItsEnds) {
@@ -152,6 +152,11 @@ TEST_F(EmissionTest, ReusedParticlesStandForNewOnes) {
     EXPECT_EQ(Count(system), 10);
     for (int i = 0; i < 20; ++i) manager.UpdateParticleSystem(system, 0.05f);
     EXPECT_EQ(Count(system), 15) << "five came before the first died";
+
+    const int uneven =
+        Make("nEmissionRate=80\nfParticleLifeMin=0.1\nfParticleLifeMax=1.9\nfSysLife=99", endless);
+    for (int i = 0; i < 80; ++i) manager.UpdateParticleSystem(uneven, 0.05f);
+    EXPECT_GT(Count(uneven), 70) << "emission only pauses";
 }
 
 TEST_F(EmissionTest, AfterAPauseParticlesAreOlderButInTheirPlace) {
@@ -184,8 +189,8 @@ TEST_F(EmissionTest, TellsOfItsEndAndOfEachCycle) {
                  parameter);
         Listener listener, deaf;
         manager.InsertParticleNotify(system, &listener);
-        manager.InsertParticleNotify(system, &deaf);
-        manager.RemoveParticleNotify(system, &deaf);
+        EXPECT_TRUE(manager.InsertParticleNotify(system, &deaf));
+        EXPECT_TRUE(manager.RemoveParticleNotify(system, &deaf));
         bool goesOn = true;
         for (int i = 0; i < 12 && goesOn; ++i) goesOn = manager.UpdateParticleSystem(system, 0.1f);
         EXPECT_EQ(goesOn, endless);
@@ -193,6 +198,19 @@ TEST_F(EmissionTest, TellsOfItsEndAndOfEachCycle) {
         EXPECT_EQ(listener.cycles, endless ? 2 : 0);
         EXPECT_EQ(deaf.ends + deaf.cycles, 0);
     }
+}
+
+TEST_F(EmissionTest, TellsOfItsEndAlsoWhenTheClockDrivesIt) {
+    platform::ManualClock clock;
+    Listener listener;
+    const int system = Make("fSysLife=0.5\nfParticleLifeMin=0.2\nfParticleLifeMax=0.2");
+    manager.InsertParticleNotify(system, &listener);
+    for (int i = 0; i < 12; ++i) {
+        clock.advance(0.09);
+        manager.RenderParticleSystem(system, false, true);
+    }
+    EXPECT_GT(listener.ends, 0);
+    EXPECT_FALSE(manager.RenderParticleSystem(system, false, true));
 }
 
 TEST_F(EmissionTest, AListenerMayDeleteTheSystem) {
@@ -221,6 +239,8 @@ TEST_F(EmissionTest, PlacesThemOnTheShapeOfTheEmitter) {
              {"nPosType=0", [](float x, float y) { return near(x, 0) && near(y, 0); }},
              {"nPosType=0\nnInterfacePsl=1\nptInterfacialCenterX=30\nptInterfacialCenterY=-20",
               [](float x, float y) { return near(x, 30) && near(y, -20); }},
+             {"nPosType=0\nfEmitterSpin=90\npointEmitterSpinCentX=10\npointEmitterSpinCentY=4",
+              [](float x, float y) { return near(x, 14) && near(y, -6); }},
              {"nPosType=1\nfPointX0=-40\nfPointX1=40",
               [](float x, float y) { return std::abs(x) <= 40 && near(y, 0); }},
              {"nPosType=1\nfPointX0=-40\nfPointX1=40\nfEmitterSpin=90",
@@ -244,6 +264,21 @@ TEST_F(EmissionTest, PlacesThemOnTheShapeOfTheEmitter) {
             EXPECT_TRUE(fits(particle.place.x - 99.5f, particle.place.y - 59.5f))
                 << keys << ": " << particle.place.x << ' ' << particle.place.y;
     }
+}
+
+TEST_F(EmissionTest, AFilledShapeEmitsFromItsMiddleToo) {
+    for (const char* shape : {"nPosType=2", "nPosType=3"})
+        for (const bool isFilled : {false, true}) {
+            const auto particles =
+                UpdateAndDraw(Make("bEmitterType=0\nnSysMaxParticles=200\n" + std::string(shape) +
+                                   (isFilled ? "\nbParFillMode=1" : "")),
+                              0);
+            const auto isInTheMiddle = [](const ParticleRenderer::Quad& particle) {
+                return VectorLength(particle.place - FPOINT{400, 400}) < 40;
+            };
+            EXPECT_EQ(std::any_of(particles.begin(), particles.end(), isInTheMiddle), isFilled)
+                << shape;
+        }
 }
 
 // --- Motion
@@ -349,6 +384,13 @@ TEST_F(MotionTest, AimsAtTheHoleToTheNearestDegree) {
     const FPOINT way = UpdateAndDraw(system, 0.1f)[0].place - start;
     EXPECT_NEAR(way.x, 100 * VKCOS(1), 0.01);
     EXPECT_NEAR(way.y, 100 * VKSIN(1), 0.01);
+
+    // The hole moves with the emitter. Seen from the particle, it then lies 15.5 degrees below.
+    parameter.emitter.y = 600;
+    manager.ModifyParticleSystem(system, static_cast<const PSModifyParam&>(parameter));
+    const FPOINT turn = UpdateAndDraw(system, 0)[0].place;
+    const FPOINT next = UpdateAndDraw(system, 0.1f)[0].place - turn;
+    EXPECT_NEAR(std::atan2(next.y, next.x) * DegreesOfRadian, 15.5, 1);
 }
 
 TEST_F(MotionTest, WhatLeavesTheScreenComesBack) {
@@ -463,7 +505,9 @@ TEST_F(MotionTest, SpeedsAreMeantForTheGivenNumberOfPathPoints) {
         const float start = Draw(system)[0].place.x;
         for (int i = 0; i < 10; ++i) manager.UpdateParticleSystem(system, 0.1f);
         EXPECT_GT(Draw(system)[0].place.x - start, 15) << "nine of 27 points in a second";
-        EXPECT_EQ(manager.GetParticleSysByHandle(system)->Description().emitterSpeed, 300);
+        const PSL& psl = manager.GetParticleSysByHandle(system)->Description();
+        EXPECT_EQ(psl.emitterSpeed, 300);
+        EXPECT_EQ(psl.pathPointCount, 27);
     }
 }
 
@@ -507,27 +551,31 @@ TEST_F(EmissionTest, AStretchedEmitterHasMoreParticles) {
 }
 
 TEST_F(EmissionTest, LinkedSystemsStretchAndTurnWithTheirEnds) {
-    for (const FPOINT& createdEnd : {FPOINT{100, 0}, {60, -80}}) {
+    for (const FPOINT& createdWay : {FPOINT{100, 0}, {60, -80}}) {
         PSParameter parameter;
         parameter.linked = true;
-        parameter.createdLink[1] = createdEnd;
+        parameter.createdLink[0] = {10, 90};
+        parameter.createdLink[1] = parameter.createdLink[0] + createdWay;
         const int system = Make(
             "nPosType=1\nbEmitterType=0\nnSysMaxParticles=4\n"
             "fParticleLifeMin=0.1\nfParticleLifeMax=0.1",
             parameter);
+        const FPOINT middle = manager.GetParticleSystemInfo(system).emitter;
+        EXPECT_EQ(middle.x, 10 + createdWay.x / 2);
+        EXPECT_EQ(middle.y, 90 + createdWay.y / 2);
         parameter.link[0] = {200, 100};
-        parameter.link[1] = {200, 300};
+        parameter.link[1] = {320, 260};
         manager.ModifyParticleSystem(system, static_cast<const PSModifyParam&>(parameter));
         const auto particles = UpdateAndDraw(system, 0);
         ASSERT_EQ(particles.size(), 4u);
         for (int i = 0; i < 4; ++i) {
-            EXPECT_NEAR(particles[i].place.x, 200, 1.5);
-            EXPECT_NEAR(particles[i].place.y, 100 + 50 * i, 1.5);
+            EXPECT_NEAR(particles[i].place.x, 200 + 30 * i, 1.5);
+            EXPECT_NEAR(particles[i].place.y, 100 + 40 * i, 1.5);
         }
         const auto next = UpdateAndDraw(system, 0.15f);
         ASSERT_EQ(next.size(), 4u);
         for (const auto& particle : next)
-            EXPECT_NEAR(particle.place.y, 200, 101.5) << "they stay between the ends";
+            EXPECT_NEAR(particle.place.y, 180, 81.5) << "they stay between the ends";
     }
 }
 
@@ -553,7 +601,8 @@ TEST_F(LookTest, FramesAreCutFromThePicture) {
                  {}, 4);
         manager.UpdateParticleSystem(system, 0);
         const auto particle = UpdateAndDraw(system, 0.1f).at(0);
-        EXPECT_EQ(particle.size.x, 64) << "a quarter of the picture";
+        EXPECT_EQ(particle.size.x, 64) << "a quarter of the picture's width";
+        EXPECT_EQ(particle.size.y, 64) << "half of its height";
         EXPECT_NEAR(particle.texel.x, 0.375, 1e-5) << "the sixth frame";
         EXPECT_NEAR(particle.texel.y, 0.75, 1e-5);
         EXPECT_NEAR(particle.topLeftTexel.x, topLeft.x, 1e-5) << keys;
@@ -597,6 +646,9 @@ TEST_F(LookTest, SizesDifferByChanceAcrossOrDownOrBoth) {
         EXPECT_EQ(differs(&FPOINT::x), across) << type;
         EXPECT_EQ(differs(&FPOINT::y), down) << type;
     }
+    const int system = Make("bEmitterType=0\nnSysMaxParticles=50\nfSizeRandom=5");
+    for (const float seconds : {0.f, 10.f})
+        for (const auto& particle : UpdateAndDraw(system, seconds)) EXPECT_GE(particle.size.x, 0);
 }
 
 TEST_F(LookTest, ParticlesAreTintedAndBlended) {
@@ -609,6 +661,10 @@ TEST_F(LookTest, ParticlesAreTintedAndBlended) {
         parameter);
     EXPECT_EQ(UpdateAndDraw(system, 0).at(0).colour, 0xFF0000C8) << "red comes first";
     EXPECT_TRUE(particleRenderer.state == (PSL_RENDSTATE{ALPHABLEND_SRCALPHA, ALPHABLEND_ONE}));
+    UpdateAndDraw(Make("nDestBlendMode=6\nBlendMode=D3DTOP_ADD"), 0.2f);
+    EXPECT_TRUE(particleRenderer.state ==
+                (PSL_RENDSTATE{ALPHABLEND_SRCALPHA, ALPHABLEND_INVSRCALPHA}));
+    EXPECT_EQ(particleRenderer.colourBlend, VKTOP_ADD);
 }
 
 TEST_F(LookTest, WhatIsOutOfSightOrInABlindAreaIsNotDrawn) {
@@ -631,6 +687,9 @@ TEST_F(LookTest, WhatIsOutOfSightOrInABlindAreaIsNotDrawn) {
         parameter.blindAreas = {{0, 0, 9, 9}};
         manager.ModifyParticleSystem(system, static_cast<const PSModifyParam&>(parameter));
         EXPECT_EQ(Draw(system).size(), 0u);
+        parameter.blindAreas = {{1, 0, 9, 9}, {0, 1, 9, 9}};
+        manager.ModifyParticleSystem(system, static_cast<const PSModifyParam&>(parameter));
+        EXPECT_EQ(Draw(system).size(), drawn) << "just beside the areas";
     }
 }
 
@@ -642,13 +701,15 @@ TEST_F(LookTest, APictureStandsAndThenBreaks) {
         "nAbsrtactPsl=1\nstrVtxsObjectPath=Halves.vtx\nnDirMotion=1\nfSpeedMin=10\n"
         "fSpeedMax=10");
     EXPECT_FALSE(manager.UpdateParticleSystem(system, 0.1f)) << "it has no picture yet";
+    EXPECT_FALSE(manager.SetSpecialPsTexture(system, 99, 0.5f, 1)) << "there is no such picture";
     const int picture = particleRenderer.LoadPictureFromMem("100x40", 6, nullptr, {}, {});
     EXPECT_TRUE(manager.SetSpecialPsTexture(system, picture, 0.5f, 1));
     EXPECT_FALSE(manager.SetSpecialPsTexture(system, picture, 0.5f, 1));
     EXPECT_TRUE(manager.SetSilentTime(system, 0.15f));
     EXPECT_FALSE(manager.SetSilentTime(system + 1, 0.15f));
 
-    const auto whole = UpdateAndDraw(system, 0.1f);
+    EXPECT_TRUE(manager.UpdateParticleSystem(system, 0.1f));
+    const auto whole = Draw(system);
     ASSERT_EQ(whole.size(), 1u);
     EXPECT_EQ(whole[0].size.x, 640) << "over the whole screen";
     EXPECT_EQ(std::pair(whole[0].last.x, whole[0].last.y), std::pair(-0.5f, 479.5f));
@@ -660,6 +721,8 @@ TEST_F(LookTest, APictureStandsAndThenBreaks) {
     const auto after = UpdateAndDraw(system, 0.1f);
     EXPECT_NEAR(after[0].place.x - before[0].place.x, -1, 0.01) << "away from the middle";
     EXPECT_NEAR(after[1].place.x - before[1].place.x, 1, 0.01);
+    manager.ResetParticleSystem(system);
+    EXPECT_EQ(UpdateAndDraw(system, 0.1f).size(), 1u) << "it stands again";
 }
 
 TEST_F(LookTest, OnlyParticlesOnTheScreenAreCollectedForLater) {
@@ -710,7 +773,7 @@ TEST_F(LookTest, PiecesCanBeReplacedAndGoOnThroughLongFrames) {
     ASSERT_EQ(Draw(system).size(), 3u);
     const float before = Draw(system)[0].place.x;
     clock.advance(0.15);
-    manager.RenderParticleSystem(system, false, true);
+    EXPECT_TRUE(manager.RenderParticleSystem(system, false, true));
     EXPECT_NEAR(Draw(system)[0].place.x - before, 15, 0.1);
 }
 
