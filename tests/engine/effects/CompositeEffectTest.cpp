@@ -57,9 +57,9 @@ TEST_F(CompositeTest, APartFollowsItsKeysAndTheWhole) {
     for (const auto& [what, keys, set, place, colour] : std::vector<Case>{
              {"no keys", "", nothing, {105, 190, 115, 200}, White},
              {"between two keys",
-              "<pos_keys><k frame='10' x='20' y='40'/><k frame='0'/></pos_keys>",
+              "<pos_keys><k frame='10' x='20' y='40'/><k frame='2' x='4' y='-8'/></pos_keys>",
               nothing,
-              {115, 210, 125, 220},
+              {115, 200, 125, 210},
               White},
              {"before the first key",
               "<pos_keys><k frame='7' x='20'/><k frame='8' x='30'/></pos_keys>",
@@ -120,6 +120,7 @@ TEST_F(CompositeTest, SomeLayersAreBehindWhoeverWearsIt) {
             PlayClips(clips, false, "total_frames='10' divide_layer='" + divide + "'");
         EXPECT_EQ(Drawn([&] { effect->RenderBack(nullptr); }), back) << divide;
         EXPECT_EQ(Drawn([&] { effect->RenderFront(nullptr); }), front) << divide;
+        EXPECT_EQ(Shown(*effect), "glow0 burn0 ") << divide;
     }
 }
 
@@ -144,6 +145,22 @@ TEST_F(CompositeTest, APartThatBeginsLaterIsSeenInEachPass) {
         effect->Update(70);  // no update falls exactly on the start of the part
     }
     EXPECT_GT(shown, 12) << "in three passes";
+}
+
+TEST_F(CompositeTest, AnEndlessPartIsHiddenBeforeItsStartAndBeginsAnewOnlyAfterItsEnd) {
+    for (const auto& [frames, expected] :
+         {std::pair("start_frame='1' end_frame='2'",
+                    "|burn0 |burn1 |burn2 |||burn0 |burn1 |burn2 ||"),
+          {"start_frame='2'", "||burn0 |burn1 |burn2 |||burn3 |burn0 |burn1 |"}}) {
+        const auto effect = PlayClips("<clip res_file='ani/burn' " + std::string(frames) + "/>",
+                                      true, "total_frames='4'");
+        std::string shown;
+        for (int i = 0; i < 10; ++i) {
+            shown += Shown(*effect) + "|";
+            effect->Update(100);
+        }
+        EXPECT_EQ(shown, expected);
+    }
 }
 
 TEST_F(CompositeTest, APartAsLongAsThePassIsNeverAway) {
@@ -185,28 +202,38 @@ TEST_F(CompositeTest, PartsThatCannotBeMadeAreLeftOut) {
 
 TEST_F(CompositeTest, LoadingSaysWhatWentWrongAndReplacesTheClips) {
     MakeAnimation("burn");
-    MakeComposite("fire", "", "<clip res_file='nothing'/><clip/><clip res_file='ani/burn'/>");
+    MakeComposite("fire",
+                  "bindType='5' bbox_left='-1' bbox_top='-2' bbox_right='3' bbox_bottom='4'",
+                  "<clip res_file='nothing'/><clip/><clip res_file='ani/burn'/>");
     MakeComposite("broken", "", "<");
     GEffect effect(*this);
     EXPECT_EQ(effect.LoadEffect(L"geffect/missing"), 8);
     EXPECT_EQ(effect.LoadEffect(L"geffect/broken"), 16);
     for (int time = 0; time < 2; ++time) {
         EXPECT_EQ(effect.LoadEffect(L"geffect/fire"), 1 | 4);
+        EXPECT_EQ(effect.GetEffectBindType(), 5);
+        EXPECT_EQ(effect.GetRelBouningBox(), (CRECT{-1, -2, 3, 4}));
         effect.AssureResource(false);
         effect.Update(0);
         EXPECT_EQ(Shown(effect), "burn0 ");
     }
 }
 
-TEST_F(CompositeTest, ItsSoundSettingsReachItsParts) {
-    MakeComposite("inner", "", "");
-    MakeComposite("fire", "", "<clip res_file='geffect/inner'/>");
+TEST_F(CompositeTest, ItsSoundSettingsAndTheSpeedOfAClipReachItsParts) {
+    MakeComposite("inner", "total_frames='10' fps='10'", "");
+    MakeComposite("fire", "", "<clip res_file='geffect/inner' fps='20'/>");
     GEffect effect(*this);
     effect.SetSoundType(3);
-    effect.LoadEffect(L"geffect/fire");
     effect.SetSoundPriority(40);
-    EXPECT_EQ(effect.GetClip(0)->GetEffect()->GetSoundType(), 3);
-    EXPECT_EQ(effect.GetClip(0)->GetEffect()->GetSoundPriority(), 40);
+    effect.LoadEffect(L"geffect/fire");
+    const Effect& part = *effect.GetClip(0)->GetEffect();
+    EXPECT_EQ(part.GetPlayOnceTime(), 500);
+    EXPECT_EQ(part.GetSoundType(), 3);
+    EXPECT_EQ(part.GetSoundPriority(), 40);
+    effect.SetSoundType(5);
+    effect.SetSoundPriority(60);
+    EXPECT_EQ(part.GetSoundType(), 5);
+    EXPECT_EQ(part.GetSoundPriority(), 60);
 }
 
 TEST_F(CompositeTest, EditedKeysMoveThePartUnlessAControlAnswers) {
@@ -226,7 +253,13 @@ TEST_F(CompositeTest, EditedKeysMoveThePartUnlessAControlAnswers) {
     EXPECT_EQ(place.x, 100);
     EXPECT_TRUE(clip.RemoveKey(EffectClip::KEY_POSITION, 1));
     EXPECT_FALSE(clip.RemoveKey(EffectClip::KEY_TYPES, 0));
+    EXPECT_FALSE(clip.RemoveKey(EffectClip::KEY_POSITION, 2));
+    EXPECT_FALSE(clip.GetPosKeyValue(2, keyFrame, place));
     EXPECT_FALSE(clip.SetPosKeyValue(2, {}));
+    float layer = 0;
+    clip.AddDivideKey(4, 2.5f);
+    EXPECT_TRUE(clip.GetDivideKeyValue(0, keyFrame, layer));
+    EXPECT_EQ(layer, 2.5f);
     clip.AddColorKey(0, 0);
     for (VKCOLOR byte = 0; byte < 256; ++byte) {
         VKCOLOR read = 0;
@@ -245,10 +278,25 @@ TEST_F(CompositeTest, EditedKeysMoveThePartUnlessAControlAnswers) {
         bool GetAlpha(float& alpha) override { return alpha = 1, true; }
     } hand;
     clip.SetControl(&hand);
+    effect->SetLocation({30, 20});
     effect->Update(0);
     EXPECT_EQ(Place(*effect).left, 200);
     EXPECT_EQ(Place(*effect).bottom, 70);
     EXPECT_EQ(renderer.drawn[0].colour, 0xFFFF0040);
+
+    struct Hands : Hand {
+        bool GetScale(FPOINT& scale) override { return scale = {2, 3}, true; }
+        bool GetRotation(float& angle) override { return angle = 1.5707964f, true; }
+        bool GetColor(VKCOLOR& colour) override { return colour = 0x80402010, true; }
+    } hands;
+    clip.SetControl(&hands);
+    effect->Update(0);
+    const FRECT turned = Place(*effect);
+    EXPECT_NEAR(turned.left, 205 + 30, 0.01);
+    EXPECT_NEAR(turned.top, 70 - 10, 0.01);
+    EXPECT_NEAR(turned.right, 205, 0.01);
+    EXPECT_NEAR(turned.bottom, 70 + 10, 0.01);
+    EXPECT_EQ(renderer.drawn[0].colour, 0x80402010);
 }
 
 TEST_F(CompositeTest, AnEditorsCurvesAreReadOnlyWhenAskedFor) {
@@ -265,6 +313,8 @@ TEST_F(CompositeTest, AnEditorsCurvesAreReadOnlyWhenAskedFor) {
     EXPECT_EQ(clip.GetToolsSamplePoints(EffectClip::KEY_ALPHA).at(0).id, 4);
     clip.SetToolsSamplePoints(EffectClip::KEY_ALPHA, {{9, 0.25f}, {10, 0.5f}});
     EXPECT_EQ(clip.GetToolsSamplePoints(EffectClip::KEY_ALPHA).at(1).id, 10);
+    clip.ClearToolsKeyPoints(EffectClip::KEY_ALPHA);
+    EXPECT_TRUE(clip.GetToolsKeyPoints(EffectClip::KEY_ALPHA).empty());
 }
 
 TEST_F(CompositeTest, AClipThatIsLoadedAgainKeepsNothing) {
@@ -293,6 +343,7 @@ TEST_F(CompositeTest, AClipDividesTheLayersOfTheEffectThatItDrives) {
     EXPECT_TRUE(clip.Drive(*effect, 0, 0, {}));
     EXPECT_EQ(Drawn([&] { effect->RenderBack(nullptr); }), "glow0 ");
     EXPECT_EQ(Drawn([&] { effect->RenderFront(nullptr); }), "burn0 ");
+    for (const int layer : {-1, 11}) EXPECT_FALSE(effect->SetDivideLayer(layer));
 }
 
 TEST_F(CompositeTest, APartHasItsOwnPlaceAndColourWithinTheWhole) {
@@ -309,6 +360,18 @@ TEST_F(CompositeTest, APartHasItsOwnPlaceAndColourWithinTheWhole) {
     EXPECT_EQ(Place(*effect).left, 72);
     effect->SetScreenCrood(true);
     EXPECT_EQ(Place(*effect).left, 102) << "its parts stay on the screen with it";
+    effect->SetRotationRadian(1.5707964f);
+    effect->Update(0);
+    EXPECT_NEAR(Place(*effect).left, 100 + 3 + 10, 0.01);
+    EXPECT_NEAR(Place(*effect).top, 50 + 7 - 5, 0.01);
+}
+
+TEST_F(CompositeTest, APartFacesTheDirectionOfTheWhole) {
+    MakeAnimation("fly", 4, 400, 5);
+    const auto effect = PlayClips("<clip res_file='ani/fly'/>");
+    effect->SetDirection(DIR_RIGHT);
+    effect->Update(0);
+    EXPECT_EQ(Shown(*effect), "fly8 ") << "the first frame of the third direction";
 }
 
 TEST_F(CompositeTest, ItsPartsAreFreedWithItButNotWhileItPlays) {
@@ -320,13 +383,18 @@ TEST_F(CompositeTest, ItsPartsAreFreedWithItButNotWhileItPlays) {
     effect->Release();
     EXPECT_EQ(effect->GetPlayState(), EFFECT_PLAYING);
     EXPECT_EQ(Shown(*effect), "burn0 ");
-    effect->Stop();
+    EXPECT_TRUE(effect->Stop());
+    EXPECT_EQ(Shown(*effect), "");
     effect->Release();
     EXPECT_EQ(effect->GetPlayState(), EFFECT_NOT_LOADED);
     EXPECT_EQ(picturesLeft(), 0u);
     effect->AssureResource(false);
     effect->Update(0);
     EXPECT_EQ(Shown(*effect), "burn0 ");
+    effect->Stop();
+    effect->Play();
+    effect->Update(0);
+    EXPECT_EQ(Shown(*effect), "burn0 ") << "its parts play again too";
 }
 
 // Each file contains the one before it ten times, and file 0 contains itself. Without a limit,
@@ -356,9 +424,17 @@ TEST_F(CompositeTest, AnEffectCanFollowWhatASpriteDoes) {
     ASSERT_TRUE(torch);
     EXPECT_FALSE(torch->GetActionClip(DIR_RIGHT, L"clip")) << "it names no file";
     const auto effect = PlayClips("<clip res_file='ani/burn'/>");
+    effect->SetDivideLayer(10);
     EXPECT_TRUE(torch->Update(DIR_RIGHT, L"walk", 2, {100, 200}, *effect, 0));
+    EXPECT_EQ(effect->GetDirection(), DIR_RIGHT);
+    EXPECT_EQ(Drawn([&] { effect->RenderBack(nullptr); }), "") << "all of it is in front";
     EXPECT_EQ(Place(*effect).left, 125);
     EXPECT_EQ(Place(*effect).bottom, 210);
+    effect->Stop();
+    for (const int frame : {2, 0}) {
+        torch->Update(DIR_RIGHT, L"walk", float(frame), {0, 0}, *effect, 0);
+        EXPECT_EQ(effect->GetPlayState(), frame == 0 ? EFFECT_PLAYING : EFFECT_STOPPED);
+    }
     EXPECT_FALSE(torch->Update(DIR_RIGHT, L"run", 2, {0, 0}, *effect, 0));
     EXPECT_FALSE(torch->Update(DIR_UP, L"walk", 2, {0, 0}, *effect, 0));
 
@@ -414,6 +490,10 @@ TEST_F(ListTest, BeginsAgainWhenItLoops) {
     list->AddNotify(&listener);
     EXPECT_EQ(ShownUntilItEnds(*list).substr(0, 42), "rise0 rise1 sink0 rise0 rise1 sink0 rise0 ");
     EXPECT_EQ(listener.take().substr(0, 8), "end end ");
+    for (int i = 0; i < 8; ++i) {
+        list->Update(100);
+        EXPECT_NE(Shown(*list), "") << i;
+    }
     list->ClearNotify();
 }
 
@@ -422,6 +502,7 @@ TEST_F(ListTest, TakesAnyNumberOfPartsAndIsReadyAgainAfterItsEnd) {
     for (const wchar_t* name : {L"ani/sink", L"", L"ani/rise", L"ani/sink", L"ani/sink"})
         list.PushAnEffect(effects.CreateEffect(name, false));
     EXPECT_EQ(list.GetPlayOnceTime(), 500);
+    EXPECT_EQ(list.GetBase().left, -5) << "that of its first part";
     list.AssureResource(false);
     list.Play();
     EXPECT_EQ(ShownUntilItEnds(list), "sink0 rise0 rise1 sink0 sink0 ");
@@ -432,28 +513,47 @@ TEST_F(ListTest, TakesAnyNumberOfPartsAndIsReadyAgainAfterItsEnd) {
 }
 
 TEST_F(ListTest, IsPlacedAndStoppedAsOne) {
-    const auto list = effects.CreateListEffect(L"ani/burn", L"", L"", 0, false, false);
+    MakeAnimation("fly", 4, 400, 5);
+    const auto list = effects.CreateListEffect(L"ani/fly", L"", L"", 0, false, false);
     list->SetLocation({100, 50});
+    list->SetOffset({3, 4});
+    list->SetDirection(DIR_RIGHT);
+    list->SetScale(2, 3);
+    list->SetRotationRadian(1.5707964f);
     list->SetVertexColor(0x80FFFFFF);
     list->Update(0);
-    EXPECT_EQ(Shown(*list), "burn0 ");
-    EXPECT_EQ(renderer.drawn.front().place.left, 95);
-    EXPECT_EQ(renderer.drawn.front().place.bottom, 50);
+    EXPECT_EQ(Shown(*list), "fly8 ");
+    const auto& [left, top, right, bottom] = renderer.drawn.front().place;
+    EXPECT_NEAR(left, 103 + 30, 0.01);
+    EXPECT_NEAR(top, 54 - 10, 0.01);
+    EXPECT_NEAR(right, 103, 0.01);
+    EXPECT_NEAR(bottom, 54 + 10, 0.01);
     EXPECT_EQ(renderer.drawn.front().colour, 0x80FFFFFF);
-    list->Pause();
+    EXPECT_TRUE(list->Pause());
     list->Update(100);
-    EXPECT_EQ(Shown(*list), "burn0 ");
-    list->Resume();
+    EXPECT_EQ(Shown(*list), "fly8 ");
+    EXPECT_TRUE(list->Resume());
     list->Update(100);
-    EXPECT_EQ(Shown(*list), "burn1 ");
-    list->Stop();
+    EXPECT_EQ(Shown(*list), "fly9 ");
+    EXPECT_TRUE(list->Stop());
     EXPECT_EQ(Shown(*list), "");
 }
 
-TEST_F(ListTest, PartsThatComeLaterAreOnTheScreenToo) {
+TEST_F(ListTest, HasTheBackAndTheFrontOfThePartThatPlays) {
+    MakeComposite("fire", "total_frames='4' divide_layer='3'",
+                  "<clip res_file='ani/burn' layer='2'/><clip res_file='ani/rise' layer='3'/>");
+    const auto list = effects.CreateListEffect(L"geffect/fire", L"", L"", 0, false, false);
+    list->Update(0);
+    EXPECT_EQ(Drawn([&] { list->RenderBack(nullptr); }), "burn0 ");
+    EXPECT_EQ(Drawn([&] { list->RenderFront(nullptr); }), "rise0 ");
+}
+
+TEST_F(ListTest, PartsThatComeLaterAreOnTheScreenAndScaledToo) {
     view = {30, 20, 670, 500};
+    scale = 2;
     for (const bool isOnScreen : {true, false}) {
         ListEffect list(*this);
+        list.SetScaleType(EFFECT_SCALE_ALL);
         list.SetScreenCrood(isOnScreen);
         list.PushAnEffect(effects.CreateEffect(L"ani/burn", false));
         list.AssureResource(false);
@@ -461,8 +561,8 @@ TEST_F(ListTest, PartsThatComeLaterAreOnTheScreenToo) {
         list.SetLocation({100, 50});
         list.Update(0);
         EXPECT_EQ(Shown(list), "burn0 ");
-        EXPECT_EQ(renderer.drawn.at(0).place.left, isOnScreen ? 95 : 65);
-        EXPECT_EQ(renderer.drawn.at(0).place.bottom, isOnScreen ? 50 : 30);
+        EXPECT_EQ(renderer.drawn.at(0).place.left, isOnScreen ? 190 : 130);
+        EXPECT_EQ(renderer.drawn.at(0).place.bottom, isOnScreen ? 100 : 60);
     }
 }
 

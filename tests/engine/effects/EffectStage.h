@@ -34,6 +34,7 @@ public:
         pack.systemLevel = systemLevel;
         pack.baseLeft = {-5, 1};
         pack.baseRight = {5, 2};
+        pack.box = {-5, -10, 5, 0};
         const std::string path = "effect/ani/" + name;
         for (int i = 0; i < frames * pack.StoredDirections(); ++i) {
             const std::string picture = "/" + std::to_string(i) + ".tga";

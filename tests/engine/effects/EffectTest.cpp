@@ -29,6 +29,9 @@ TEST_F(EffectTest, NamesSayWhatAnEffectIs) {
                                                       {L"", -1}}) {
         const auto effect = effects.CreateEffect(name, false);
         EXPECT_EQ(effect ? effect->GetType() : -1, type) << ws2s(name);
+        if (effect) {
+            EXPECT_EQ(effect->GetName(), name);
+        }
     }
 }
 
@@ -106,7 +109,9 @@ TEST_F(EffectTest, StopsPausesAndPlaysAgain) {
     EXPECT_EQ(Shown(*effect), "") << "before the first update";
     effect->Update(0);
     effect->Update(250);
+    EXPECT_FALSE(effect->Resume()) << "it plays";
     EXPECT_TRUE(effect->Pause());
+    EXPECT_FALSE(effect->Pause());
     EXPECT_TRUE(effect->Update(100));
     EXPECT_EQ(Shown(*effect), "burn2 ");
     EXPECT_TRUE(effect->Resume());
@@ -239,8 +244,12 @@ TEST_F(EffectTest, AnAnimationIsDrawnWhereTheEffectIs) {
     }
 }
 
-TEST_F(EffectTest, AnAnimationHasTheColourOfTheEffect) {
+TEST_F(EffectTest, AnAnimationHasTheColourOfTheEffectAndItsOwnBlending) {
     MakeAnimation("burn");
+    PAniPack pack;
+    ASSERT_TRUE(pack.Load(L"/effect/ani/burn.vpk"));
+    pack.drawMode = 3;
+    Save("effect/ani/burn.vpk", pack);
     const auto effect = Play(L"ani/burn", true);
     effect->SetVertexColor(0xFF804020);
     effect->SetTransparent(0.5f);
@@ -248,6 +257,7 @@ TEST_F(EffectTest, AnAnimationHasTheColourOfTheEffect) {
     effect->Update(0);
     Shown(*effect);
     EXPECT_EQ(renderer.drawn.front().colour, 0x7F4040FFu);
+    EXPECT_EQ(renderer.drawn.front().blend, 3);
 }
 
 TEST_F(EffectTest, AnAnimationIsDrawnWhenTheMachineIsGoodEnough) {
@@ -290,6 +300,7 @@ TEST_F(EffectTest, APassLastsAsThePackSaysUnlessASpeedIsSet) {
     effect.AssureResource(false);
     const auto [left, top, right, bottom] = effect.GetBase();
     EXPECT_EQ(std::tuple(left, top, right, bottom), std::tuple(-5, 1, 5, 2));
+    EXPECT_EQ(effect.GetRelBouningBox(), (CRECT{-5, -10, 5, 0}));
     effect.SetFps(0);
     EXPECT_EQ(effect.GetPlayOnceTime(), 1000);
     effect.SetFps(3);
@@ -311,18 +322,26 @@ TEST_F(EffectTest, TheBindTypeIsThatOfTheAnimation) {
 
 TEST_F(EffectTest, WhatIsHeldStaysInMemory) {
     MakeAnimation("burn");
-    const auto effect = effects.CreateEffect(L"ani/burn", true);
-    effect->HoldRes();
-    effect->AssureResource(true);
-    animations.GarbageCollection(now + 400'000);
-    EXPECT_EQ(renderer.pictures.size(), 4u);
-    effect->Stop();
-    effect->Release();
-    animations.GarbageCollection(now + 400'000);
-    EXPECT_EQ(renderer.pictures.size(), 0u);
-    effect->AssureResource(false);
-    animations.GarbageCollection(now + 400'000);
-    EXPECT_EQ(renderer.pictures.size(), 0u) << "it is held no longer";
+    MakeComposite("fire", "total_frames='10'", "<clip res_file='ani/burn'/>");
+    for (const auto& [name, isLoadedBefore] :
+         {std::pair(L"ani/burn", false), {L"ani/burn", true}, {L"geffect/fire", false}}) {
+        SCOPED_TRACE(ws2s(name) + (isLoadedBefore ? " loaded before" : ""));
+        const auto effect = effects.CreateEffect(name, true);
+        if (isLoadedBefore) effect->AssureResource(false);
+        effect->HoldRes();
+        effect->AssureResource(true);
+        animations.GarbageCollection(now + 400'000);
+        EXPECT_EQ(renderer.pictures.size(), 4u);
+        effect->Stop();
+        effect->Release();
+        animations.GarbageCollection(now + 400'000);
+        EXPECT_EQ(renderer.pictures.size(), 0u);
+        effect->AssureResource(false);
+        animations.GarbageCollection(now + 400'000);
+        EXPECT_EQ(renderer.pictures.size(), 0u) << "it is held no longer";
+        effect->Update(0);
+        EXPECT_EQ(Shown(*effect), "burn0 ") << "read again when it is drawn";
+    }
 }
 
 TEST_F(EffectTest, ABatchDrawsOneAnimationInManyPlaces) {

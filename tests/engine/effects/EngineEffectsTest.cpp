@@ -71,6 +71,10 @@ TEST_F(EngineEffectsTest, HeldFilesStayInMemory) {
     shown.Release(L"ani/burn");
     animations.GarbageCollection(now + 400'000);
     EXPECT_TRUE(renderer.pictures.empty());
+    EXPECT_TRUE(shown.Hold(L"ani/burn"));
+    shown.Clear();
+    animations.GarbageCollection(now + 400'000);
+    EXPECT_TRUE(renderer.pictures.empty());
 }
 
 }  // namespace

@@ -26,6 +26,7 @@ public:
     bool wasAskedLater = false;
     int changes = 0;
     int drawn = 0;
+    int released = 0;
 
     int CreateParticleSystem(const std::wstring& name, const PSParameter& parameter, bool,
                              bool) override {
@@ -61,7 +62,7 @@ public:
     float GetParticleMaxLife(int) const override { return 2; }
 
     // clang-format off
-    bool ReleaseParticleSystemRes(int) override { return true; }
+    bool ReleaseParticleSystemRes(int) override { return ++released; }
     void RenderParticleSystemByLayer(int) override {}
     void SetStopFlag(int, bool) override {}
     bool SetKeyPointIndex(int, int) override { return false; }
@@ -139,8 +140,16 @@ TEST_F(ParticleEffectTest, TheSystemFollowsTheEffect) {
     effect->SetScreenCrood(false);
     effect->SetScaleType(EFFECT_SCALE_NONE);
     EXPECT_EQ(particles.changes, 0) << "nothing new";
-    effect->SetScreenCrood(true);
-    EXPECT_TRUE(parameter.onScreen);
+    for (const bool isOnScreen : {true, false}) {
+        effect->SetScreenCrood(isOnScreen);
+        EXPECT_EQ(parameter.onScreen, isOnScreen);
+    }
+    for (const auto type : {EFFECT_SCALE_ALL, EFFECT_SCALE_NONE}) {
+        effect->SetScaleType(type);
+        EXPECT_EQ(parameter.positionScaleMode, type);
+    }
+    EXPECT_EQ(effect->GetRelBouningBox(), (CRECT{0, 0, 200, 200}));
+    EXPECT_EQ(effect->GetEffectBindType(), 7);
 }
 
 TEST_F(ParticleEffectTest, PlaysAsOftenOrLongAsItIsTold) {
@@ -173,6 +182,7 @@ TEST_F(ParticleEffectTest, PlaysAsOftenOrLongAsItIsTold) {
         EXPECT_EQ(effect->Update(1), secondsAfterPass >= 0);
         if (secondsAfterPass < 0) continue;
         EXPECT_NEAR(system().seconds, secondsAfterPass, 0.01);
+        EXPECT_TRUE(effect->Update(passTime - 1)) << "the next pass is as long";
     }
 }
 
@@ -190,6 +200,16 @@ TEST_F(ParticleEffectTest, WithoutAPassItEndsAtOnce) {
     EXPECT_EQ(effect->GetPlayState(), EFFECT_STOPPED);
 }
 
+TEST_F(ParticleEffectTest, ItsFilesAreReleasedOnlyAfterItsEnd) {
+    const auto effect = Play(L"par/smoke");
+    effect->Release();
+    EXPECT_EQ(particles.released, 0);
+    effect->Stop();
+    effect->Release();
+    EXPECT_EQ(particles.released, 1);
+    EXPECT_EQ(effect->GetPlayState(), EFFECT_NOT_LOADED);
+}
+
 TEST_F(ParticleEffectTest, EachKindOfPartReadsOddModesInItsOwnWay) {
     MakeComposite("inner", "", "");
     const struct {
@@ -198,11 +218,16 @@ TEST_F(ParticleEffectTest, EachKindOfPartReadsOddModesInItsOwnWay) {
     } cases[] = {{"ani/burn", 1, -1}, {"geffect/inner", 1, 1}, {"par/smoke", -1, 1}};
     for (const auto& c : cases) {
         const std::string clip = "<clip res_file='" + c.part + "' play_mode=";
-        MakeComposite("fire", "", clip + "'1' loop_num='-2'/>" + clip + "'3'/>");
+        MakeComposite("fire", "",
+                      clip + "'1' loop_num='-2'/>" + clip + "'3'/>" + clip +
+                          "'1' loop_num='4' rel_x='7'/>" + clip + "'2' play_time='500'/>");
         GEffect whole(*this);
         ASSERT_EQ(whole.LoadEffect(L"geffect/fire"), 0);
         EXPECT_EQ(whole.GetClip(0)->GetEffect()->GetLoopNum(), c.negativePasses) << c.part;
         EXPECT_EQ(whole.GetClip(1)->GetEffect()->GetLoopNum(), c.unknownMode) << c.part;
+        EXPECT_EQ(whole.GetClip(2)->GetEffect()->GetLoopNum(), 4) << c.part;
+        EXPECT_EQ(whole.GetClip(2)->GetEffect()->GetLocation().x, 7) << c.part;
+        EXPECT_EQ(whole.GetClip(3)->GetEffect()->GetPlayTime(), 500) << c.part;
     }
 }
 
@@ -220,6 +245,7 @@ TEST_F(ParticleEffectTest, OnlyASingleLifeCanBeSet) {
 TEST_F(ParticleEffectTest, IsStretchedBetweenTwoPoints) {
     const auto effect = effects.CreateLinkedEffect(L"par/chain", {0, 0}, {3, 5}, 1);
     EXPECT_EQ(effect->GetLocation(), (CPOINT{2, 3}));
+    EXPECT_EQ(effect->GetName(), L"par/chain");
     const auto isLinked = [&](float fromX, float fromY, float toX, float toY) {
         effect->Update(0);
         const FPOINT(&link)[2] = system().parameter.link;
@@ -233,6 +259,11 @@ TEST_F(ParticleEffectTest, IsStretchedBetweenTwoPoints) {
     EXPECT_TRUE(isLinked(20, 8, 13, 5));
     EXPECT_EQ(effect->GetLocation(), (CPOINT{17, 7}));
     EXPECT_FALSE(effect->TryConvertToParticle()->SetEmitterLinkPoint({0, 0}, 2));
+    FPOINT end;
+    EXPECT_TRUE(effect->TryConvertToParticle()->GetEmitterLinkPoint(end, 1));
+    EXPECT_EQ(end.x, 13);
+    for (const int index : {-1, 2})
+        EXPECT_FALSE(effect->TryConvertToParticle()->GetEmitterLinkPoint(end, index));
     EXPECT_FALSE(effects.CreateEffect(L"par/smoke", true)
                      ->TryConvertToParticle()
                      ->SetEmitterLinkPoint({0, 0}, 0));
@@ -298,8 +329,30 @@ TEST_F(LoadingTest, ACompositePlaysWhenAllPartsHaveReported) {
         Report(L"par/sparks", sparks);
         EXPECT_EQ(listener.take(), smoke ? "loaded " : "failed ");
         EXPECT_EQ(effect->GetPlayState(), smoke ? EFFECT_PLAYING : EFFECT_NOT_LOADED);
+        EXPECT_EQ(particles.systems.size(), size_t(smoke + sparks)) << "those that failed are gone";
         effect->ClearNotify();
     }
+}
+
+TEST_F(LoadingTest, ACompositePlaysOnlyWithPartsThatAreReadyNow) {
+    const auto play = [this](Effect& effect, bool isReady) {
+        effect.AddNotify(&listener);
+        EXPECT_EQ(effect.AssureResource(true), EFFECT_LOADING);
+        for (const wchar_t* name : {L"par/smoke", L"par/sparks"}) Report(name, isReady);
+        effect.ClearNotify();
+        return listener.take();
+    };
+    const auto fire = effects.CreateEffect(L"geffect/fire", false);
+    EXPECT_EQ(play(*fire, true), "loaded ");
+    fire->Stop();
+    fire->Release();
+    EXPECT_EQ(play(*fire, false), "failed ") << "its parts were ready before";
+
+    MakeComposite("inner", "", "");
+    MakeComposite("mixed", "",
+                  "<clip res_file='par/smoke'/><clip res_file='par/sparks'/>"
+                  "<clip res_file='geffect/inner'/>");
+    EXPECT_EQ(play(*effects.CreateEffect(L"geffect/mixed", false), false), "loaded ");
 }
 
 TEST_F(LoadingTest, AnAnimationPlaysWhenItsPicturesHaveCome) {
