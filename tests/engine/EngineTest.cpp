@@ -128,7 +128,9 @@ TEST_F(EngineTest, StartsStepByStepAndThenTicks) {
     EXPECT_FALSE(engine.Run({})) << "without a game";
     EXPECT_EQ(frame(), "");
     director.setOpenGLView(nullptr);
+    platform::FlawWatcher flaws;
     ASSERT_TRUE(run(3));
+    EXPECT_THAT(flaws.take().at(0).text, testing::HasSubstr("models.xml"));
     EXPECT_EQ(director.openGLView(), platform::GlView::shared().get());
     EXPECT_TRUE(engine.GetEngineLayer());
     EXPECT_EQ(frame(), "init0 ");
@@ -145,6 +147,7 @@ TEST_F(EngineTest, StartsStepByStepAndThenTicks) {
     EXPECT_TRUE(engine.Exit());
     EXPECT_EQ(frame(), "exit ");
     EXPECT_TRUE(run(1));
+    EXPECT_TRUE(engine.GetAniManager());
     EXPECT_EQ(frame(), "init0 ") << "a new start";
 }
 
@@ -167,10 +170,72 @@ TEST_F(EngineTest, KnowsTheSpritesBeforeTheGameStarts) {
     EXPECT_EQ(counts, (std::map<std::wstring, int>{{L"hero", 2}}));
     EXPECT_EQ(engine.GetAllSpriteCount(), 2);
     engine.Exit();
+    EXPECT_EQ(engine.GetAllSpriteCount(), 0);
 
     resources.write("artres/sprite/models.xml", "<r/>");
     ASSERT_TRUE(run(1));
     EXPECT_FALSE(engine.GetSpriteManager()->GetModel(L"hero")) << "that was in the first run";
+    engine.Exit();
+}
+
+TEST_F(EngineTest, ASpriteOnTheScreenWearsComponentsAndPlaysActions) {
+    resources.write("artres/cfg/mount_ios.xml",
+                    "<mounts><mount dir=\"/sprite\" device=\"/knrp/sprite\" mt=\"2\"/></mounts>");
+    const auto save = [this](const std::string& name, const PObject& object) {
+        XBuffer file;
+        object.SaveToMem(file);
+        resources.write("artres/sprite/" + name, {file.constbegin(), file.constend()});
+    };
+    resources.write("artres/sprite/models.xml", "<r><model name=\"hero\" des=\"x\"/></r>");
+    resources.write("artres/sprite/hero/layerdef.xml", "<r><layer id=\"1\" name=\"body\"/></r>");
+    resources.write("artres/sprite/hero/body/body.xml", "<r><body name=\"bare\"/></r>");
+    resources.write("artres/sprite/hero/action/action.xml",
+                    "<r><action name=\"stand\"/><action name=\"hit\"/></r>");
+    resources.write("artres/sprite/acttype.xml", "<r><t id=\"3\"><a name=\"hit\"/></t></r>");
+    Action action;
+    action.duration = 400;
+    action.directions = 0xFF;
+    action.layers = 1;
+    action.frames.resize(1);
+    for (int direction = 0; direction < 8; ++direction) action.frames[0].SetOrder(direction, {0});
+    PAniPack pack;
+    pack.layout = pack.frames = pack.parts = 1;
+    pack.playTime = 400;
+    pack.sections = {{{0, 0, 320, 320}, L"/0.png", {0, 0, 1, 1}, {}}};
+    const platform::Rgba red{255, 0, 0, 255}, green{0, 255, 0, 255}, black{0, 0, 0, 255};
+    for (const auto& [name, colour] : {std::pair("stand", red), {"hit", green}}) {
+        const std::string animation = "hero/body/bare/" + std::string(name);
+        save("hero/action/" + std::string(name) + ".act", action);
+        save(animation + ".vpk", pack);
+        writePng("artres/sprite/" + animation + "/0.png",
+                 {platform::PixelFormat::Rgba8888, 1, 1, {colour.begin(), colour.end()}, {}});
+    }
+    ASSERT_TRUE(run(0));
+    const uint32_t hero = engine.CreateEngineSprite(L"hero"), nobody = hero + 1;
+    for (const uint32_t id : {hero, nobody}) {
+        EXPECT_EQ(engine.SetEngineSpriteComponent(id, 0, L"bare", ~0u), id == hero);
+        EXPECT_EQ(engine.SetEngineSpriteDefaultAction(id, L"stand"), id == hero);
+        EXPECT_EQ(engine.SetEngineSpriteLoc(id, {320, 480}), id == hero);
+    }
+    game.draw = [&] { EXPECT_TRUE(engine.RendererEngineSprite(hero)); };
+    const auto seen = [&](int x, int y) {
+        frame();
+        frame();
+        return pixel(*engine.CaptureAll(), x, y);
+    };
+    EXPECT_EQ(seen(25, 40), red);
+    EXPECT_EQ(seen(15, 40), black);
+    EXPECT_FALSE(engine.SetEngineSpriteAction(nobody, L"hit"));
+    EXPECT_TRUE(engine.SetEngineSpriteAction(hero, L"hit"));
+    EXPECT_EQ(seen(25, 40), green);
+    EXPECT_NE(engine.GetSpriteManager()->GetActionType(L"hit"), 0);
+
+    ISprite& other = *engine.GetWorld()->NewSprite(VKSPRITE_LAYER(2), L"hero");
+    other.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
+    EXPECT_TRUE(other.PlayAction(L"hit", ACTION_LOAD_NOW, 1));
+    frame(0.5);
+    EXPECT_EQ(seen(25, 40), red) << "the action is over";
+    EXPECT_EQ(other.GetCurActionName(), L"") << "in the world too";
     engine.Exit();
 }
 
@@ -231,12 +296,26 @@ TEST_F(EngineTest, TheFacadeReachesEachSettingWhereItLives) {
     env.SetActionSoundType(L"hit", 3);
     EXPECT_EQ(env.GetActionSoundType(L"hit"), 3);
     EXPECT_EQ(env.GetActionSoundType(L"walk"), 0);
+    const ConfigManager& config = *engine.GetConfigManager();
     env.ShowMapGrid(true);
-    EXPECT_TRUE(engine.GetConfigManager()->IsShowMazeGrid());
+    env.ShowSpritePath(true);
+    env.ShowSpriteTrail(true);
+    EXPECT_TRUE(config.IsShowMazeGrid() && config.IsShowSpritePath() && config.IsShowSpriteTrail());
+    env.SetMapMazeMask(6);
+    EXPECT_EQ(config.GetMazeMask(), 6u);
+    env.SetTaskExecuteTime(VKWINDOW_STATE(1), 7);
+    EXPECT_EQ(engine.GetTaskExecuteTime(VKWINDOW_STATE(1)), 7);
+    env.SetIOUpdateExecuteTime(8);
+    EXPECT_EQ(engine.GetFileIOManager()->updateExecuteTime, 8);
+    env.SetAniPicGCTime(9);
+    EXPECT_EQ(engine.GetAniManager()->picturesKept, 9);
     env.SetUnloadMapBGSoundFadeOutTime(-4);
     EXPECT_EQ(env.GetUnloadMapBGSoundFadeOutTime(), 0);
 
     EXPECT_TRUE(env.TestConsoleInfo(1u << 31));
+    env.SetConsoleInfo(1u << 31, false);
+    EXPECT_FALSE(env.TestConsoleInfo(1u << 31));
+    EXPECT_TRUE(env.TestConsoleInfo(1u << 30));
     env.SetFrameStateInfo(35, true);
     env.SetFrameStateColor(5, 1);
     env.SetControlFPS(VKWINDOW_STATE(-1), 1);
@@ -244,6 +323,8 @@ TEST_F(EngineTest, TheFacadeReachesEachSettingWhereItLives) {
     EXPECT_FALSE(env.TestFrameStateInfo(3));
     EXPECT_EQ(env.GetFrameStateColor(1), 0xFFFF0000);
     EXPECT_EQ(env.GetFrameStateColor(5), 0u);
+    env.SetFrameStateColor(3, 0xFF102030);
+    EXPECT_EQ(env.GetFrameStateColor(3), 0xFF102030);
     EXPECT_EQ(env.GetControlFPS(VKWINDOW_STATE(2)), 30);
 }
 
@@ -342,6 +423,20 @@ TEST_F(EngineTest, StandsStillInTheBackground) {
     EXPECT_FALSE(engine.GetEngineLayer()) << "it has gone with its scene";
 }
 
+TEST_F(EngineTest, RunsTimersBeforeTheGameUntilTheyAreCancelled) {
+    struct Timer : ITimer {
+        explicit Timer(Game& game) : game(game) {}
+        void OnTimer() override { game.heard << "timer "; }
+        Game& game;
+    } timer(game);
+    run(0);
+    EXPECT_TRUE(engine.ScheduleTimer(&timer, 50));
+    EXPECT_EQ(frame(0.04), "tick40 ");
+    EXPECT_EQ(frame(0.02), "timer tick20 ");
+    EXPECT_TRUE(engine.CancelTimer(&timer));
+    EXPECT_EQ(frame(0.06), "tick60 ");
+}
+
 TEST_F(EngineTest, RunsTasksOfAnyThreadOnceAndInOrder) {
     struct Task : IRunnable {
         explicit Task(std::function<void()> work) : work(std::move(work)) {}
@@ -366,7 +461,9 @@ TEST_F(EngineTest, RunsTasksOfAnyThreadOnceAndInOrder) {
     EXPECT_EQ(frame(), "tick20 ");
     put([&] { game.heard << "during a call "; });
     EXPECT_EQ(frame(60), "tick59999 during a call tick1 ") << "it finds the time as it is";
-    put([&] { engine.Exit(); });
+    put([&] {
+        for (int i = 0; i < 2; ++i) EXPECT_TRUE(engine.Exit());
+    });
     put([&] { game.heard << "too late "; });
     EXPECT_EQ(frame(), "exit ");
 }
@@ -418,18 +515,23 @@ TEST_F(EngineTest, DrawsTheWorldBehindTheGame) {
 }
 
 // The pictures of these particles are drawn into a texture, whose pixels are lost with the context.
+// They are half transparent, so only half of their red is added to the screen.
 TEST_F(EngineTest, ParticlesComeBackAfterTheContextWasLost) {
     resources.write("artres/cfg/mount_ios.xml",
                     "<mounts><mount dir=\"/effect\" device=\"/knrp/effect\" mt=\"2\"/></mounts>");
-    writePng(
-        "artres/effect/particle/texture/red.png",
-        {platform::PixelFormat::Rgb888, 2, 2, {255, 0, 0, 255, 0, 0, 255, 0, 0, 255, 0, 0}, {}});
+    writePng("artres/effect/particle/texture/red.png",
+             {platform::PixelFormat::Rgba8888,
+              2,
+              2,
+              {255, 0, 0, 128, 255, 0, 0, 128, 255, 0, 0, 128, 255, 0, 0, 128},
+              {}});
     std::string description;
     for (const char unit :
          std::string("[ParticleSystem 3.00]\nTextureNum=2\nTexture0=red.png\nTexture1=red.png\n"
                      "bEmitterType=0\nnSysMaxParticles=1\nfSpeedMax=0\nfPSLzoom=2000\n"
                      "nParColorStrtG=255\nnParColorStrtB=255\nnParColorEndG=255\n"
-                     "nParColorEndB=255\nnParAlphaMid=255\nnParAlphaEnd=255\n"))
+                     "nParColorEndB=255\nnParAlphaMid=255\nnParAlphaEnd=255\n"
+                     "nDestBlendMode=3\n"))
         description += {unit, '\0'};
     resources.write("artres/effect/particle/psl/red.psl", description);
     ASSERT_TRUE(run(0));
@@ -439,7 +541,7 @@ TEST_F(EngineTest, ParticlesComeBackAfterTheContextWasLost) {
     game.draw = [&] { particles.RenderParticleSystem(system, true, true); };
     for (int i = 0; i < 2; ++i) {
         frame();
-        EXPECT_EQ(pixel(*engine.CaptureAll(), 20, 30), (platform::Rgba{255, 0, 0, 255})) << i;
+        EXPECT_EQ(pixel(*engine.CaptureAll(), 20, 30), (platform::Rgba{128, 0, 0, 255})) << i;
         ASSERT_TRUE(window->loseContext());
         EXPECT_TRUE(engine.GetRenderer()->OnResetDevice());
     }
@@ -461,6 +563,7 @@ TEST_F(EngineTest, TouchesAndGesturesAreMessagesInLogicCoordinates) {
     view.touchCancelled(0, 10, 4);
     EXPECT_EQ(game.take(), "began@160,0 moved@160,32 drag:1@160,32 ")
         << "2 pixels are 32 of the game, and a cancelled drag has no end";
+    EXPECT_EQ(game.cancelled, 1);
 
     clock.advance(1);
     view.touchBegan(0, 0, 0);

@@ -7,6 +7,7 @@
 #include "engine/core/FileIOManager.h"
 #include "engine/core/PObject.h"
 #include "engine/core/Types.h"
+#include "platform/Flaws.h"
 #include "tests/engine/ResourceRoot.h"
 #include "tests/pfs/Sandbox.h"
 
@@ -76,6 +77,7 @@ TEST(PObject, IsSavedToAnOpenFileAndReadFromItsBeginning) {
     ASSERT_TRUE(file);
     EXPECT_TRUE(route.Save(file));
     Route read;
+    EXPECT_FALSE(read.Load(static_cast<std::FILE*>(nullptr)));
     EXPECT_TRUE(read.Load(file));
     std::fclose(file);
     EXPECT_EQ(read.length, 2.5f);
@@ -160,9 +162,28 @@ protected:
 TEST_F(FileIOTest, MissingAndEmptyFilesLeaveTheBufferAsItIs) {
     XBuffer buffer;
     ASSERT_TRUE(FileIOManager::GetFileImage(L"/test/a", buffer));
+    platform::FlawWatcher flaws;
     EXPECT_FALSE(FileIOManager::GetFileImage(L"/test/empty", buffer));
+    EXPECT_EQ(flaws.take().at(0).text, "the file /test/empty is damaged");
     EXPECT_FALSE(FileIOManager::GetFileImage(L"/test/none", buffer));
     EXPECT_EQ(text(buffer), "first");
+}
+
+TEST_F(FileIOTest, RecordsAreReadFromPackages) {
+    WriteDisk("route", RouteFile);
+    WriteDisk("damaged", RouteFile.substr(1));
+    Route one, other;
+    EXPECT_TRUE(one.Load(L"/test/route"));
+    EXPECT_TRUE(FileIOManager::LoadPObject(L"/test/route", other));
+    for (const Route& route : {one, other}) EXPECT_EQ(route.stops.size(), 1u);
+    EXPECT_FALSE(one.Load(L"/test/none"));
+    EXPECT_FALSE(one.Load(L"/test/damaged"));
+    platform::FlawWatcher flaws;
+    for (const wchar_t* path : {L"/test/none", L"/test/damaged"})
+        EXPECT_FALSE(FileIOManager::LoadPObject(path, other));
+    std::string told;
+    for (const platform::Flaw& flaw : flaws.take()) told += flaw.text + "; ";
+    EXPECT_EQ(told, "there is no file /test/none; the file /test/damaged is damaged; ");
 }
 
 TEST_F(FileIOTest, ARunOfBytesIsReadWholeOrFails) {

@@ -28,11 +28,13 @@ TEST(PlayingFinger, KeepsAnotherAwayOnlyWhileItMoves) {
         {"a hand that shifts after its stroke", false, {{0.1, 10}, {1, 18}}, 1.1, true},
         {"a hand beside the game", true, {{0.1, 10}, {0.2, 60}}, 0.2, true},
     };
+    constexpr double Start = 100;  // when the finger touched; the other times count from here
     for (const auto& [what, isBesideGame, moves, otherTime, isOtherHeard] : cases) {
         PlayingFinger finger;
-        ASSERT_TRUE(finger.begin(0, {0, 0}, 0, isBesideGame)) << what;
-        for (const auto& [time, x] : moves) EXPECT_TRUE(finger.move(0, {x, 0}, time)) << what;
-        EXPECT_EQ(finger.begin(1, {300, 0}, otherTime, false), isOtherHeard) << what;
+        ASSERT_TRUE(finger.begin(0, {0, 0}, Start, isBesideGame)) << what;
+        for (const auto& [time, x] : moves)
+            EXPECT_TRUE(finger.move(0, {x, 0}, Start + time)) << what;
+        EXPECT_EQ(finger.begin(1, {300, 0}, Start + otherTime, false), isOtherHeard) << what;
     }
 }
 

@@ -54,6 +54,7 @@ TEST(CTimerManager, FiresEachTimerOnceAFrameUntilItIsCancelled) {
     EXPECT_EQ(steady.fired, 3);
     EXPECT_EQ(once.fired, 2) << "it cancelled itself";
     EXPECT_FALSE(timers.Cancel(&once));
+    EXPECT_FALSE(timers.Cancel(nullptr));
 
     // In this manager, `other` gets the id that `steady` has in `timers`. Scheduling `steady` here
     // must not cancel `other`.
