@@ -7,6 +7,7 @@
 #include "engine/core/FileIOManager.h"
 #include "engine/core/PObject.h"
 #include "engine/core/Types.h"
+#include "platform/Clock.h"
 #include "platform/Flaws.h"
 #include "tests/engine/ResourceRoot.h"
 #include "tests/pfs/Sandbox.h"
@@ -225,6 +226,7 @@ TEST_F(FileIOTest, ReadsInTheBackgroundByPriorityAndCompletesOnTheMainThread) {
 }
 
 TEST_F(FileIOTest, SpreadsUploadsOverFrames) {
+    platform::ManualClock clock;  // it stands still, so no frame ends early on a slow machine
     struct Upload : Read {
         Upload(FileIOTest& test, size_t size) : Read(test, L"/test/a"), size(size) {}
         size_t GetUpload() const override { return size; }
