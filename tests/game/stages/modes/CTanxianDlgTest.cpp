@@ -39,6 +39,7 @@ TEST_F(CTanxianDlgTest, ConfirmsOnceInTheFrameAfterTheThirdSecond) {
     Wait(1000);
     EXPECT_EQ(Sent<CConfirmStart>().size(), 1u);
     EXPECT_TRUE(IsShown("tanxian/jiangli"));
+    EXPECT_FALSE(IsShown("tanxian/back/yudao"));
     EXPECT_TRUE(IsEnabled("tanxian/btn2"));
     EXPECT_TRUE(IsWaiting());
     Receive(SMainView());
