@@ -152,6 +152,7 @@ TEST_F(CEventDlgTest, OpenedAgainItShowsNoPanelBeforeTheNewList) {
 }
 
 TEST_F(CEventDlgTest, ActivitiesLieSideBySideBelowTheStatusBar) {
+    ShowStatusBar(false);
     OpenRow(0);
     EXPECT_TRUE(IsShown("topcontrol/base"));
     EXPECT_EQ(WindowOf("1eventitem").getXPosition().d_offset,

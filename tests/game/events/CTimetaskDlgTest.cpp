@@ -20,8 +20,9 @@ class CTimetaskDlgTest : public ScreenTest {
 protected:
     void OpenHall() { Open<CTimetaskDlg>().Init(); }
 
-    void Occupy(const std::vector<uint8_t>& places) {
+    void Occupy(const std::vector<uint8_t>& places, const std::vector<uint8_t>& done = {}) {
         task::SSendHeroTimeTasks message;
+        message.finishedIds = done;
         for (const uint8_t place : places)
             message.tasks.push_back({place, 1, World().now() + Minute});
         Receive(message);
@@ -91,15 +92,17 @@ TEST_F(CTimetaskDlgTest, ATaskNeedsAPlaceAndItsSilver) {
     EXPECT_FALSE(MainRole().HasNews(News::Stronger, 1));
     Tap("2mtaskitem/back/go");
     EXPECT_EQ(LastTip(), MessageText(213));
+    Occupy({2});
+    EXPECT_EQ(CTimetaskDlg::GetNewTaskPos(), 0);
 }
 
 TEST_F(CTimetaskDlgTest, TheLastSilverBuysATaskInTheFirstFreePlace) {
     server::Player& player = Enter("veteran");
     OpenHall();
-    Occupy({1});
-    EXPECT_EQ(TextOf("1mtaskitem/back/price"), "1200");
+    Occupy({1}, {1});
+    EXPECT_EQ(TextOf("0mtaskitem/back/price"), "1200") << "the first task is done for the day";
     server::take(player, server::Currency::Silver, player.role.money - 1200);
-    Tap("1mtaskitem/back/go");
+    Tap("0mtaskitem/back/go");
     TapRow("*militarychooseitem/check", "Dorrin");
     SetAnswers(Answers::Off);
     Tap("militarychoose/sure");

@@ -94,6 +94,9 @@ TEST_F(CHeroDlgTest, EnoughSoulsSummonTheirHeroAndItsCardLeadsBackToThem) {
     Tap("militaryinformation/trans");
     EXPECT_EQ(PropertyOf("military/aron", "Selected"), "True");
     EXPECT_EQ(Names(), Texts{});
+    EXPECT_TRUE(IsShown("military/case/none"));
+    Tap("military/all");
+    EXPECT_FALSE(IsShown("military/case/none"));
 }
 
 TEST_F(CHeroDlgTest, SoulsThatGoWhileTheListFillsGetNoRow) {

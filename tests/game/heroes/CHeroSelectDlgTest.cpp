@@ -65,11 +65,11 @@ TEST_F(CHeroSelectDlgTest, TheEditorGetsNoCopyOfItsHeroesOrViceHeroes) {
     const int vice = Give(Oddry);
     const int kelda = Give(Kelda);
     CTeamOperDlg::SetViceHero(0, vice, -1);
-    Chooser().InitTroopData(Dlg::EditorPlace, 2, nullptr, nullptr);
+    Chooser().InitTroopData(Dlg::EditorPlace, 0, nullptr, nullptr);
     EXPECT_EQ(Offered(), Texts{"Kelda"});
     Tick(0);
     Confirm();
-    EXPECT_EQ(CTeamOperDlg::m_nShowKeys[2], kelda);
+    EXPECT_EQ(CTeamOperDlg::m_nShowKeys[0], kelda);
     EXPECT_TRUE(IsShown("teamoperation"));
 }
 

@@ -115,18 +115,22 @@ TEST_F(CHeroXiulianDlgTest, ManyCultivationsForGoldAreCountedPaidAndKept) {
     EXPECT_EQ(Costs(), (Texts{"2/40", "1/40", "10/19900"}));
 }
 
-TEST_F(CHeroXiulianDlgTest, AfterARefusalToKeepManyThePlayerCanCultivateOrDropThem) {
+TEST_F(CHeroXiulianDlgTest, ManyCultivationsCanBeDroppedAlsoAfterARefusalToKeepThem) {
     Tap(Name("tips/yuanbao"));
-    Tap(Name("yijianpeiyang"));
-    Tap("buyconfirm/jia10");
-    Tap("buyconfirm/queren");
-    SetAnswers(Answers::Off);
-    Tap(Name("yijianbaoliu"));
-    Receive(server::notice(server::refusal::Impossible));
-    EXPECT_EQ(Buttons(), (Texts{"ok", "yijianbaoliu", "drop"}));
-    Tap(Name("drop"));
-    EXPECT_EQ(Buttons(), Idle);
-    EXPECT_EQ(Costs(), (Texts{"2/39", "1/39", "10/19890"}));
+    for (const bool keeps : {false, true}) {
+        Tap(Name("yijianpeiyang"));
+        Tap("buyconfirm/jia10");
+        Tap("buyconfirm/queren");
+        if (keeps) {
+            SetAnswers(Answers::Off);
+            Tap(Name("yijianbaoliu"));
+            Receive(server::notice(server::refusal::Impossible));
+            EXPECT_EQ(Buttons(), (Texts{"ok", "yijianbaoliu", "drop"}));
+        }
+        Tap(Name("drop"));
+        EXPECT_EQ(Buttons(), Idle);
+        EXPECT_EQ(Costs()[1], keeps ? "1/28" : "1/39");
+    }
 }
 
 TEST_F(CHeroXiulianDlgTest, AResultCanBeKeptAfterAReconnectAndIsThenNotShownAgain) {

@@ -105,10 +105,13 @@ TEST_F(CSolderGetDlgTest, TenDrawsShowNineAndACardAndLeaveTheFreeOnes) {
 
 TEST_F(CSolderGetDlgTest, AFreeDrawIsCountedAndFollowedByAPause) {
     Open<CSolderGetDlg>();
-    for (const char* button : {"gold/ok", "silver/ok", "copper/ok"}) {
+    for (const auto& [button, price] :
+         {std::pair("gold/ok", "298"), {"silver/ok", "98"}, {"copper/ok", "10"}}) {
         Tap(Name(button));
         Wait(1100);
+        EXPECT_EQ(TextOf("militaryinformation/mid/oncemore/price"), price);
         Tap("militaryinformation/trans");
+        EXPECT_TRUE(IsShown("topcontrol/base")) << "the card hides the status bar";
     }
     EXPECT_EQ(Filled::In("militarystyle"), R"(/case/copper/time: 09:..
 /case/copper/word1: Next free draw

@@ -28,7 +28,9 @@ TEST_F(CShopDlgTest, BuysAsManyAsWereCounted) {
     server::Player& player = Enter("veteran");
     const int gold = player.role.yuanbao;
     const int stews = server::countItems(player, 3001);
+    ShowStatusBar(false);
     Open<CShopDlg>();
+    EXPECT_TRUE(IsShown("topcontrol/base"));
     Tap("0mainpackitem/buy");
     EXPECT_EQ(TextOf("buyconfirm/name"), "Hot Stew");
     for (const char* step : {"jian10", "jia10", "jia1", "jia1", "jian1"})
@@ -46,7 +48,9 @@ TEST_F(CShopDlgTest, BuysAsManyAsWereCounted) {
 TEST_F(CShopDlgTest, TheVipPageListsWhatIsLeftForThisLevelAndTheNext) {
     Enter("veteran");
     Open<CShopDlg>();
+    dynamic_cast<GUI::ScrollablePane&>(WindowOf("shop/case/items")).setVerticalScrollPosition(0.2F);
     Tap("shop/button11");
+    EXPECT_EQ(ListPosition(), 0) << "another list begins at its top";
     EXPECT_THAT(TextsOf("*mainpackitem/name11"),
                 ElementsAre("For VIP 0", "For VIP 1", "For VIP 2", "For VIP 3",
                             "For VIP 3: 0 of 20 bought", "For VIP 3: 0 of 5 bought", "For VIP 4"));

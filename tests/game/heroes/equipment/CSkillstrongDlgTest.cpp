@@ -1,5 +1,6 @@
 #include "game/heroes/equipment/CSkillstrongDlg.h"
 
+#include "game/heroes/CHeroInfoDlg.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "tests/game/heroes/equipment/EquipmentScreens.h"
@@ -67,11 +68,12 @@ TEST_F(CSkillstrongDlgTest, LeadsBackToWhereItCameFrom) {
                 {FromHeroCard, dorrin.heroKey, "militaryinformation/name", "Dorrin"}};
     for (const auto& way : ways) {
         SCOPED_TRACE(way.way);
-        Open<CSkillstrongDlg>().InitData(way.way, way.key, {}, 0);
+        Open<CSkillstrongDlg>().InitData(way.way, way.key, {}, CHeroInfoDlg::FromList);
         Tap("skillstrong/case/cansel");
         EXPECT_EQ(TextOf(way.back), way.hero);
         EXPECT_FALSE(CSkillstrongDlg::m_sSingletonDlg);
     }
+    EXPECT_TRUE(IsShown("militaryinformation/energy")) << "the card has its buttons again";
 }
 
 TEST_F(CSkillstrongDlgTest, TheChooserShowsEarlierMaterialsAndItsCancelDropsThem) {

@@ -71,7 +71,7 @@ TEST_F(CBeautyDlgTest, ARestRaisesTheFavourAndIsFollowedByAPause) {
     EXPECT_EQ(TextOf("whorehouse/headback/time"), "  4:47");
     EXPECT_FALSE(IsShown("whorehouse/go"));
     Wait(288'000);
-    EXPECT_TRUE(IsShown("whorehouse/go"));
+    EXPECT_TRUE(IsShown("whorehouse/go") && IsEnabled("whorehouse/go"));
 }
 
 TEST_F(CBeautyDlgTest, HerMoodFollowsHerFavour) {
