@@ -56,6 +56,14 @@ TEST_F(CHeroSelectDlgTest, OneHeroTakesAPlaceOfTheTroop) {
     EXPECT_EQ(MainRole().GetHeroKeyInTroopListByPos(1), iskar);
     EXPECT_TRUE(IsShown("roleinformation"));
     EXPECT_FALSE(IsShown("militarychoose"));
+
+    Role().role.troops.resize(3);
+    server::refreshTroops(Role());
+    const int kelda = Give(Kelda);
+    Chooser().InitTroopData(Dlg::TroopPlace, 3, nullptr, nullptr);
+    TapRow("*militarychooseitem/check", "Kelda");
+    Confirm();
+    EXPECT_EQ(MainRole().GetHeroKeyInTroopListByPos(3), kelda) << "a free place";
 }
 
 TEST_F(CHeroSelectDlgTest, TheEditorGetsNoCopyOfItsHeroesOrViceHeroes) {

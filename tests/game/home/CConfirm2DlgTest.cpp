@@ -130,6 +130,11 @@ TEST_F(CConfirm2DlgTest, CountsTheEveningsByVipLevelAndIsAsNewInAnotherMode) {
     EXPECT_EQ(TextOf("confirm2/name"), "Stamina");
     Tap(Action);
     EXPECT_EQ(Sent<item::CUseItem>().size(), 1u);
+    MainRole().m_nBeautyVisits = 0;
+    Offer(TopUpSleep);
+    Wait(1000);  // a tap right after the last one at the same place would not count
+    Tap(Action);
+    EXPECT_FALSE(IsShown("confirm2"));
 }
 
 }  // namespace

@@ -64,8 +64,10 @@ TEST_F(CMainInterfaceNewDlgTest, TheCarouselIsARingOfTheAdvertisementAndTheTroop
               (std::vector<GUI::String>{PictureOf(last), "set:ad image:0", PictureOf(first)}));
     Touch(platform::Finger::Down, 140, 350);
     Touch(platform::Finger::Moved, 240, 350);
-    EXPECT_EQ(WindowOf("maininterface/case/di/headimage2").getXPosition().d_offset,
-              Carousel::CentreRest + 100);
+    const GUI::Window& dragged = WindowOf("maininterface/case/di/headimage2");
+    EXPECT_EQ(dragged.getXPosition().d_offset, Carousel::CentreRest + 100);
+    EXPECT_EQ(dragged.getUnclippedOuterRect().getCentre().d_y,
+              dragged.getParent()->getUnclippedOuterRect().getCentre().d_y);
     Touch(platform::Finger::Moved, 500, 350);
     Touch(platform::Finger::Up, 500, 350);
     Wait(1000);

@@ -154,6 +154,9 @@ TEST_F(CNewRoleGuideManagerTest, AFingerThatOnlyEndsOnTheWindowDoesNotEndTheStep
     Guide().FilterTouch(Vendrake::INPUT_TOUCH_BEGAN, 300, 400);
     Guide().FilterTouch(Vendrake::INPUT_TOUCH_ENDED, 56, 80);
     EXPECT_EQ(Guide().GetCurGuideID(), 1);
+    Guide().FilterTouch(Vendrake::INPUT_TOUCH_BEGAN, 56, 80);
+    Guide().FilterTouch(Vendrake::INPUT_TOUCH_ENDED, 58, 81);
+    EXPECT_EQ(Guide().GetCurGuideID(), 0) << "a tap does";
 }
 
 TEST_F(CNewRoleGuideManagerTest, AFingerThatSlipsTooFarForATapDoesNotEndTheStep) {
@@ -314,9 +317,17 @@ TEST_F(CNewRoleGuideManagerTest, SomeStepsKeepTheirWindowsOrNeedNone) {
     plus->show();
     Frames();
     EXPECT_EQ(Guide().GetGuideIDByHighLightWnd(plus), 30002);
+    const auto ringMovesBy = [&](float distance) {
+        const int before = EffectsOn(nullptr).at(0)->GetLocation().x;
+        plus->setXPosition(plus->getXPosition() + GUI::UDim(0, distance));
+        Frames(2);
+        return EffectsOn(nullptr).at(0)->GetLocation().x - before;
+    };
+    EXPECT_EQ(ringMovesBy(-40), -40);
 
     Guide().FinishGuide();
     Guide().StartGuide(30004, plus, plus);
+    EXPECT_EQ(ringMovesBy(40), 0);
     plus->hide();
     Frames(2);
     EXPECT_EQ(Guide().GetCurGuideID(), 30004);

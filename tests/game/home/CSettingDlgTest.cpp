@@ -9,6 +9,7 @@
 #include "game/shell/login/CLogininfoDlg.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/social/CInputidDlg.h"
+#include "platform/DesktopJava.h"
 #include "tests/game/IsOpen.h"
 #include "tests/game/ScreenTest.h"
 #include "util/CIniManager.h"
@@ -86,6 +87,20 @@ TEST_F(CSettingDlgTest, LeadsToTheInviteCodeTheCatalogueAndTheRolesNumbers) {
         Tap(button);
         EXPECT_TRUE(isOpen()) << button;
     }
+}
+
+TEST_F(CSettingDlgTest, OffersThePagesThatThePlatformHas) {
+    constexpr const char* Proxy = "com/kestrom/orvel/dravel/JniProxy";
+    platform::DesktopJava java;
+    int visits = 0;
+    java.add(Proxy, "hasPlatformForum", [] { return true; });
+    java.add(Proxy, "getPlatformForumName", [] { return std::string("Forum"); });
+    java.add(Proxy, "enterPlatformForum", [&visits] { ++visits; });
+    Open<CSettingDlg>();
+    EXPECT_FALSE(IsShown("setting/case/yinliang1/pp"));
+    EXPECT_EQ(TextOf("setting/case/yinliang1/pp1"), "Forum");
+    Tap("setting/case/yinliang1/pp1");
+    EXPECT_EQ(visits, 1);
 }
 
 TEST_F(CSettingDlgTest, WhoPlaysOnIsNotInterruptedByALateCatalogue) {

@@ -54,7 +54,15 @@ TEST_F(SharedByScreens, TheTimeLeftIsBoundedWhateverTheServerSays) {
     EXPECT_EQ(SecondsUntil(INT64_MAX), INT_MAX);
 }
 
+using RulesTest = ScreenTest;
 using StatusBarTest = ScreenTest;
+
+TEST_F(RulesTest, OpenUnderTheirTitle) {
+    Enter();
+    ShowRules(CampWarRulesMessage);
+    EXPECT_EQ(TextOf("baseinfomation/case/title"), MessageText(372));
+    EXPECT_NE(TextOf("baseinfomation/case/text"), "");
+}
 
 TEST_F(StatusBarTest, IsUpdatedWhenItIsShownOrHidden) {
     Enter();
