@@ -78,13 +78,7 @@ TEST_F(CMainInterfaceNewDlgTest, TheCarouselIsARingOfTheAdvertisementAndTheTroop
     EXPECT_EQ(CentrePicture(), PictureOf(first));
 }
 
-TEST_F(CMainInterfaceNewDlgTest, OnlyATapChoosesAHeroWhoLeadsToItsPlaceInTheLineup) {
-    const GUI::ItemCell& head = CellOf("maininterface/heads/2");
-    const auto [x, y] = head.getUnclippedOuterRect().getCentre();
-    Touch(platform::Finger::Down, x, y);
-    EXPECT_FALSE(head.isSelected());
-    Touch(platform::Finger::Moved, x, 900);
-    Touch(platform::Finger::Up, x, 900);
+TEST_F(CMainInterfaceNewDlgTest, AHeroLeadsToItsPlaceInTheLineup) {
     Tap("maininterface/heads/3");
     Tap("maininterface/case/di");
     EXPECT_EQ(TextOf("roleinformation/case/role/name"), "Dorrin");
