@@ -267,6 +267,9 @@ TEST_F(InputTest, AWindowIsToldWhenThePointerLeavesTheDisplay) {
     system().injectMouseButtonDown(LeftButton);
     EXPECT_EQ(log.take(), "dialog:MouseLeave dialog:MouseEnter");
     EXPECT_EQ(system().getWindowContainingMouse(), dialog);
+    EXPECT_EQ(Window::getCaptureWindow(), dialog);
+    system().injectMouseLeaves();
+    EXPECT_EQ(Window::getCaptureWindow(), nullptr);
 }
 
 TEST_F(InputTest, APressHoldsTheFingerUntilItLeavesTheWindow) {
@@ -304,6 +307,22 @@ TEST_F(InputTest, ARestoringWindowGivesTheCaptureBackUnlessItsOwnerIsGone) {
     }
 }
 
+TEST_F(InputTest, ACaptureThatWouldComeBackIsLostToo) {
+    Window* list = make("list", sheet, Rect(500, 100, 600, 200));
+    Window* bar = make("bar", list, Rect(90, 0, 100, 100));
+    list->setRestoreCapture(true);
+    for (Window* window : {dialog, bar}) log.listen(window, {"CaptureLost"});
+    for (Window* window : {dialog, bar}) {
+        window->moveToFront();
+        EXPECT_TRUE(window->captureInput());
+    }
+    EXPECT_EQ(log.take(), "");
+    Window* other = make("other", sheet, Rect(0, 0, 9, 9));
+    other->moveToFront();
+    EXPECT_TRUE(other->captureInput());
+    EXPECT_EQ(log.take(), "dialog:CaptureLost bar:CaptureLost");
+}
+
 TEST_F(InputTest, AHeldButtonRepeats) {
     dialog->setMouseAutoRepeatEnabled(true);
     log.listen(dialog, {"MouseButtonDown"});
@@ -330,6 +349,15 @@ TEST_F(InputTest, AHeldButtonRepeats) {
     log.take();
     EXPECT_FALSE(pass(0.3f)) << "the second press waits as long";
     EXPECT_TRUE(pass(0.01f));
+    release(200, 200);
+
+    log.listen(dialog, {"CaptureGained", "CaptureLost"});
+    press(200, 200, RightButton);
+    EXPECT_EQ(log.take(), "dialog:CaptureGained dialog:MouseButtonDown");
+    EXPECT_TRUE(pass(0.31f));
+    release(200, 200, RightButton);
+    EXPECT_EQ(log.take(), "dialog:CaptureLost");
+    EXPECT_FALSE(pass(1));
 }
 
 // --- Gestures
@@ -569,6 +597,22 @@ TEST_F(InputTest, AModalWindowIsAlwaysThereToBeSeen) {
     EXPECT_EQ(list->getEffectiveAlpha(), 1);
     page->hide();
     EXPECT_EQ(system().getModalTarget(), box);
+}
+
+TEST_F(InputTest, AllButTheModalWindowCanFade) {
+    Window* question = make("question", dialog, Rect(10, 10, 90, 90));
+    Window* other = make("other", sheet, Dialog);
+    Window* top = make("top", sheet, Dialog);
+    top->setTopMost(true);
+    const auto alphas = [&](float alpha) {
+        sheet->SetAllChildAlphaButModal(alpha);
+        return std::vector<float>{dialog->getAlpha(), other->getAlpha(), top->getAlpha()};
+    };
+    question->setModalState(true);
+    EXPECT_EQ(alphas(0), (std::vector<float>{1, 0, 1}));
+    other->setModalState(true);
+    EXPECT_EQ(alphas(0), (std::vector<float>{0, 1, 1})) << "the modal one is seen again";
+    EXPECT_EQ(alphas(1), (std::vector<float>{1, 1, 1}));
 }
 
 TEST_F(InputTest, TypedTextGoesToTheFrontmostBox) {

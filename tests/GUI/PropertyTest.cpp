@@ -113,7 +113,7 @@ TEST(PropertySet, IsWrittenWithLongValuesAsText) {
     std::ostringstream written;
     {
         XMLSerializer xml(written);
-        xml.openTag("Window");
+        xml.openTag("Window").attribute("Tip", "one\ntwo");
         lamp.setLabel("a & b");
         label.writeXMLToStream(&lamp, xml);
         lamp.setLabel("one\n<two>");
@@ -123,7 +123,7 @@ TEST(PropertySet, IsWrittenWithLongValuesAsText) {
     }
     EXPECT_EQ(written.str(), R"(<?xml version="1.0" encoding="UTF-8"?>
 
-<Window >
+<Window Tip="one\ntwo" >
     <Property Name="Label" Value="a &amp; b" />
     <Property Name="Label" >one
 &lt;two&gt;</Property>

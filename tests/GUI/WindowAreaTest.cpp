@@ -59,6 +59,11 @@ TEST_F(WindowAreaTest, AnAlignmentMovesTheOriginOfThePosition) {
                   c.corner + Vector2(21, 12));
         EXPECT_EQ(CoordConverter::screenToWindow(*button, c.corner + Vector2(3, 4)), Vector2(3, 4));
     }
+    log.listen(button, {"Moved"});
+    dialog->setSize({{0, 310}, {0, 220}});
+    EXPECT_EQ(button->getUnclippedOuterRect().getPosition(), Vector2(235, 255));
+    EXPECT_EQ(label->getUnclippedOuterRect().getPosition(), Vector2(236, 257));
+    EXPECT_EQ(log.take(), "button:Moved");
 }
 
 TEST_F(WindowAreaTest, PointsAreConvertedBetweenTheWindowAndTheScreen) {
@@ -104,7 +109,9 @@ TEST_F(WindowAreaTest, KnowsItsPlaceAndTakesAnother) {
         {[&] { button->MoveToVertCenter(); }, {230, 140}},
         {[&] { button->SetWndCenterInParentXPos(50); }, {130, 140}},
         {[&] { button->SetWndCenterInParentYPos(60); }, {130, 100}},
-        {[&] { button->CenterInParent(); }, {230, 140}}};
+        {[&] { button->CenterInParent(); }, {230, 140}},
+        {[&] { button->setPosition({}); }, {100, 50}},
+        {[&] { button->SetInParentCenter(true); }, {230, 140}}};
     for (const auto& [move, place] : moves) {
         move();
         EXPECT_EQ(button->GetScreenPos(), place);
@@ -113,18 +120,21 @@ TEST_F(WindowAreaTest, KnowsItsPlaceAndTakesAnother) {
 }
 
 // Two windows have the same area. One keeps its distance from the centre of the display, the other
-// its pixels.
+// its pixels. A third one has a size relative to the display, and keeps its size in pixels too.
 TEST_F(WindowAreaTest, ASmallerDisplayPushesWindowsInside) {
     Window* fixed = make("fixed", nullptr, Rect(600, 300, 900, 500));
     fixed->setDisplaySizeChangePosEnabled(false);
     sheet->addChildWindow(fixed);
     Window* centred = make("centred", sheet, Rect(600, 300, 900, 500));
+    Window* share =
+        make("share", sheet, URect({0.5f, -128}, {0.5f, -96}, {0.75f, -128}, {1, -288}));
     system().notifyDisplaySizeChanged({900, 480});
     EXPECT_EQ(fixed->getUnclippedOuterRect(), Rect(600, 280, 900, 480));
     EXPECT_EQ(centred->getUnclippedOuterRect(), Rect(538, 156, 838, 356));
     system().notifyDisplaySizeChanged({640, 480});
     EXPECT_EQ(fixed->getUnclippedOuterRect(), Rect(340, 280, 640, 480));
     EXPECT_EQ(centred->getUnclippedOuterRect(), Rect(340, 156, 640, 356));
+    EXPECT_EQ(share->getUnclippedOuterRect(), Rect(192, 144, 448, 336));
 }
 
 TEST_F(WindowAreaTest, AllThatLiesInAnAlignedWindowStaysInItAsItGrows) {
@@ -152,6 +162,9 @@ TEST_F(WindowAreaTest, ANonClientWindowLiesOnTheFrameOfItsParent) {
     Window* dialog = make("dialog", sheet, Dialog, "Framed");
     Window* title = make("title", dialog, URect({0, 0}, {0, 0}, {1, 0}, {0, 20}));
     EXPECT_EQ(title->getUnclippedOuterRect(), Rect(110, 65, 380, 85));
+    title->setYPosition({0, -5});
+    EXPECT_EQ(title->getHitTestRect(), Rect(110, 65, 380, 80)) << "the frame covers the rest";
+    title->setYPosition({0, 0});
     title->setNonClientWindow(true);
     EXPECT_EQ(title->getHitTestRect(), Rect(100, 50, 400, 70));
 }
@@ -167,6 +180,10 @@ TEST_F(WindowAreaTest, TellsOnlyOfChanges) {
 
 TEST_F(WindowAreaTest, LimitsBoundThePixelsOnly) {
     Window* dialog = make("dialog", sheet, Dialog);
+    dialog->setMinSize({{0, 310}, {0, 60}});
+    EXPECT_EQ(dialog->getPixelSize(), Size(310, 200));
+    dialog->setMaxSize({{0.5f, 0}, {0, 150}});
+    EXPECT_EQ(dialog->getPixelSize(), Size(310, 150));
     dialog->setMinSize({{0, 100}, {0, 60}});
     dialog->setMaxSize({{0.5f, 0}, {1, 0}});
     dialog->setSize({{0, 50}, {0, 50}});
@@ -227,6 +244,12 @@ TEST_F(WindowAreaTest, StaysWithinReach) {
     EXPECT_EQ(dialog->GetScreenPos(), Vector2(103, 47));
     dialog->offsetPixelPosition({-1000, 2000});
     EXPECT_EQ(dialog->GetScreenPos(), Vector2(-270, 738));
+    Window* inside = make("inside", dialog, Rect(0, 0, 10, 10));
+    inside->offsetPixelPosition({-900, 0});
+    EXPECT_EQ(inside->GetTopLeftPosOnParent(), Vector2(-900, 0)) << "only dialogs stay";
+    dialog->offsetPixelPosition({2000, -2000});
+    EXPECT_EQ(dialog->GetScreenPos(), Vector2(994, -170));
+    dialog->setPosition({{0, -270}, {0, 738}});
     dialog->CheckWndPos();
     EXPECT_EQ(dialog->GetScreenPos(), Vector2(0, 568));
     dialog->CenterInParent();
@@ -236,7 +259,8 @@ TEST_F(WindowAreaTest, StaysWithinReach) {
 TEST_F(WindowAreaTest, AnAlignedWindowKeepsToItsSideWhileItLives) {
     Window* dialog = make("dialog", sheet, Dialog);
     Window* side = make("side", sheet, Rect(0, 0, 10, 10));
-    const std::pair<WindowAlignType, Vector2> places[] = {{WindowAlignType::Below, {100, 250}},
+    const std::pair<WindowAlignType, Vector2> places[] = {{WindowAlignType::None, {0, 0}},
+                                                          {WindowAlignType::Below, {100, 250}},
                                                           {WindowAlignType::Left, {-200, 50}},
                                                           {WindowAlignType::Above, {100, -150}},
                                                           {WindowAlignType::Right, {400, 50}}};

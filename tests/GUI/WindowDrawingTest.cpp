@@ -56,6 +56,11 @@ TEST_F(WindowDrawingTest, DrawsTheVisibleTreeAndKeepsAStillOne) {
     EXPECT_EQ(draw(), all);
     EXPECT_EQ(renderer.getQuads().back().clip, Dialog);
     EXPECT_EQ(Picture::built, 2);
+    for (const bool clipped : {false, true}) {
+        button->setClippedByParent(clipped);
+        draw();
+        EXPECT_EQ(renderer.getQuads().back().clip, clipped ? Dialog : Rect(0, 0, 1024, 768));
+    }
     hidden->invalidate();
     EXPECT_EQ(draw(), all);
     EXPECT_EQ(Picture::built, 0);
@@ -144,6 +149,17 @@ TEST_F(WindowDrawingTest, ScaledWindowsAreDrawnThroughATexture) {
     dialog->setSize({{0, 200}, {0, 150}});
     EXPECT_EQ(draw(), Areas{Rect(100, 50, 300, 200)});
     dialog->setSize({{0, 300}, {0, 200}});
+
+    // What moves in a texture is drawn into it anew.
+    Window* label = make("label", dialog, Rect(0, 0, 9, 9), "Picture");
+    for (const int expected : {3, 0}) {
+        draw();
+        EXPECT_EQ(Picture::built, expected);
+    }
+    label->setXPosition({0, 9});
+    draw();
+    EXPECT_GT(Picture::built, 0);
+    windows().destroyWindow(label);
 
     dialog->setUsingAutoRenderingSurface(false);
     EXPECT_EQ(draw(), (Areas{Dialog, Rect(110, 60, 120, 70)}));

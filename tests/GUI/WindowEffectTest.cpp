@@ -1,3 +1,4 @@
+#include "GUI/include/MemberProperty.h"
 #include "tests/GUI/UserInterface.h"
 
 namespace GUI {
@@ -32,6 +33,17 @@ TEST_F(WindowEffectTest, ADialogDropsInOvershootsAndEndsCentred) {
     EXPECT_EQ(dialog->GetScreenPosOfCenter(), centre);
     frames(2, 0.15f);
     EXPECT_EQ(dialog->GetScreenPosOfCenter(), centre) << "it stays there";
+}
+
+TEST_F(WindowEffectTest, ADialogBelowABarKeepsItsHeight) {
+    static MemberProperty<&Window::getID, &Window::setID, ValueText<uint32_t>> keepsTop("KeepsTop",
+                                                                                        "0");
+    dialog->addProperty(&keepsTop);
+    dialog->setProperty("CreateEffectType", "Left");
+    dialog->setYPosition({0, 70});
+    dialog->BeginCreateEffect();
+    frames(3, 1);
+    EXPECT_EQ(dialog->GetScreenPos(), Vector2(312, 70));
 }
 
 TEST_F(WindowEffectTest, SlidesComeFromTheirSideAndLeaveToIt) {
@@ -69,18 +81,28 @@ TEST_F(WindowEffectTest, AZoomEndsInFullSizeWithoutATexture) {
     dialog->BeginCreateEffect();
     frames(3, 0.05f);
     EXPECT_TRUE(dialog->isUsingAutoRenderingSurface());
-    EXPECT_LT(dialog->getScale().d_x, 0.5f);
+    const float scale = dialog->getScale().d_x;
+    EXPECT_LT(scale, 0.5f);
+    const Vector2 middle = dialog->GetScreenPos() + Vector2(400, 200) * (scale / 2);
+    EXPECT_NEAR(middle.d_x, centre.d_x, 0.01f);
+    EXPECT_NEAR(middle.d_y, centre.d_y, 0.01f);
     system().renderGUI();
+    frames(1, 0.15f);
+    EXPECT_NEAR(dialog->getScale().d_y, 1.1f, 0.01f) << "a little too large";
     frames(1, 1);
     EXPECT_FALSE(dialog->isUsingAutoRenderingSurface());
     EXPECT_EQ(dialog->getScale(), Vector3(1, 1, 1));
     EXPECT_EQ(dialog->GetScreenPosOfCenter(), centre);
 
+    log.listen(dialog, {"CloseWndEffectEnd"});
     dialog->BeginCloseEffect();
     frames(1, 0.29999f);
     EXPECT_NEAR(dialog->getScale().d_x, 0.1f, 0.01f);
-    frames(1, 1);
+    EXPECT_EQ(log.take(), "");
+    frames(2, 1);
     EXPECT_EQ(dialog->getScale(), Vector3(1, 1, 1));
+    EXPECT_FALSE(dialog->isUsingAutoRenderingSurface());
+    EXPECT_EQ(log.take(), "dialog:CloseWndEffectEnd");
 }
 
 TEST_F(WindowEffectTest, FliesAlongALine) {
@@ -95,7 +117,27 @@ TEST_F(WindowEffectTest, FliesAlongALine) {
     EXPECT_EQ(item->GetScreenPosOfCenter(), Vector2(200, 100));
     EXPECT_EQ(log.take(), "item:FlyToTargetPosition");
     item->MoveToStartFlyPoint();
-    EXPECT_EQ(item->GetScreenPosOfCenter(), Vector2(0, 0));
+    frames(1, 1);
+    EXPECT_EQ(item->GetScreenPosOfCenter(), Vector2(0, 0)) << "the flight has ended";
+    item->FlyToScreenPoint({80, 40}, 2);
+    frames(1, 0.5f);
+    EXPECT_EQ(item->GetScreenPosOfCenter(), Vector2(20, 10));
+    item->FlyToWndCenter(*dialog, 2);
+    frames(1, 1);
+    EXPECT_EQ(item->GetScreenPosOfCenter(), Vector2(110, 55));
+}
+
+TEST_F(WindowEffectTest, AFlashBeginsAnewAndEndsInFullView) {
+    for (int time = 0; time < 2; ++time) {
+        dialog->StartFlash(0.5f);
+        frames(1, 0.5f);
+        EXPECT_NEAR(dialog->getAlpha(), 0.707f, 0.001f);
+    }
+    frames(1, 0.5f);
+    EXPECT_NEAR(dialog->getAlpha(), 0, 0.001f);
+    dialog->StopFlash();
+    frames(1, 0.5f);
+    EXPECT_EQ(dialog->getAlpha(), 1);
 }
 
 TEST_F(WindowEffectTest, TheTimeOfADyingWindowRunsOut) {
@@ -107,6 +149,8 @@ TEST_F(WindowEffectTest, TheTimeOfADyingWindowRunsOut) {
     frames(1, 1);
     EXPECT_EQ(dialog->getDieTime(), 2);
     EXPECT_EQ(log.take(), "dialog:DieTimeTick dialog:DieTimeTick");
+    frames(3, 1);
+    EXPECT_EQ(dialog->getDieTime(), 0);
 }
 
 TEST_F(WindowEffectTest, UpdatesParentsBeforeChildrenAndNoneThatHasGone) {

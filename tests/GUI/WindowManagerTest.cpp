@@ -25,6 +25,14 @@ TEST_F(WindowManagerTest, GivesNamesThatAreFree) {
     EXPECT_THROW(windows().createWindow("DefaultWindow"), InvalidRequestException);
 }
 
+TEST_F(WindowManagerTest, TellsOfWindowsThatComeAndGo) {
+    log.listen(windows(), "windows", {"WindowCreated", "WindowDestroyed"});
+    make("dialog", sheet, Rect(0, 0, 9, 9));
+    EXPECT_EQ(log.take(), "windows:WindowCreated");
+    for (int time = 0; time < 2; ++time) windows().destroyWindow("dialog");
+    EXPECT_EQ(log.take(), "windows:WindowDestroyed");
+}
+
 TEST_F(WindowManagerTest, TypesLeadToAClassThroughAliasesAndMappings) {
     EXPECT_EQ(windows().createWindow("DefaultGUISheet")->getType(), "DefaultWindow");
     factories.addSkinWindowMapping("GameLook/Box", "Box", "GameLook/Box", "Missing");
