@@ -21,6 +21,12 @@ TEST_F(Skins, AButtonShowsItsPressUnlessItsLookHasNone) {
     EXPECT_EQ(drawn(), "Normal");
     press(5, 5);
     EXPECT_EQ(drawn(), "Pushed");
+    system().injectTimePulse(1);
+    EXPECT_EQ(drawn(), "Pushed(5 2 95 38)") << "it has shrunk";
+    release(5, 5);
+    EXPECT_EQ(drawn(), "Normal(5 2 95 38)");
+    for (int i = 0; i < 2; ++i) system().injectTimePulse(1);
+    press(5, 5);
     button->disable();
     EXPECT_EQ(drawn(), "Disabled");
     windows().destroyWindow(button);
@@ -94,6 +100,8 @@ TEST_F(Skins, TwoStateButtonsHavePicturesForBoth) {
     EXPECT_EQ(drawn(), "OFFNormal");
     setting->setStatus(SwitchOn);
     EXPECT_EQ(drawn(), "ONHover");
+    slide(500, 20);
+    EXPECT_EQ(drawn(), "ONNormal");
 }
 
 TEST_F(Skins, AGroupButtonWritesItsCaptionInTheColoursOfItsState) {

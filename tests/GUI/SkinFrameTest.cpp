@@ -10,26 +10,31 @@ namespace {
 
 TEST_F(Skins, AFrameShowsItsPartsAndPlacesItsContent) {
     addFont("hkhb-14");
-    addLook("Test/Title", states("Active"));
+    addLook("Test/Title", states("Active Inactive"));
     auto* const frame = show<FrameWindow>(
         "GUI/FrameWindow", "Skin/FrameWindow",
         "<Child type='GUI/Titlebar' nameSuffix='__auto_titlebar__' renderer='Skin/Titlebar' "
-        "look='Test/Title'/><Child type='GUI/PushButton' nameSuffix='__auto_closebutton__'/>" +
-            states("ActiveWithTitleWithFrame InactiveWithTitleWithFrame ActiveNoTitleNoFrame") +
+        "look='Test/Title'>" +
+            inset(0, 0, 10, 20) +
+            "</Child><Child type='GUI/PushButton' nameSuffix='__auto_closebutton__'/>" +
+            states("ActiveWithTitleWithFrame InactiveWithTitleWithFrame ActiveNoTitleWithFrame "
+                   "ActiveNoTitleNoFrame") +
             area("ClientWithTitleWithFrame", 5, 10, 5, 5) + area("ClientNoTitleWithFrame", 5) +
             area("ClientNoTitleNoFrame", 1));
     EXPECT_EQ(toWidget(frame->getUnclippedInnerRect()), Rect(5, 10, 95, 35));
-    EXPECT_EQ(drawn(), "InactiveWithTitleWithFrame");
+    EXPECT_EQ(drawn(), "InactiveWithTitleWithFrame Inactive(5 10 95 30)");
     frame->activate();
-    EXPECT_EQ(drawn(), "ActiveWithTitleWithFrame");
+    EXPECT_EQ(drawn(), "ActiveWithTitleWithFrame Active(5 10 95 30)");
     frame->setTitleBarEnabled(false);
     EXPECT_EQ(toWidget(frame->getUnclippedInnerRect()), Rect(5, 5, 95, 35));
+    EXPECT_EQ(drawn(), "ActiveNoTitleWithFrame");
     frame->setFrameEnabled(false);
     EXPECT_EQ(toWidget(frame->getUnclippedInnerRect()), Rect(1, 1, 99, 39));
     EXPECT_EQ(drawn(), "ActiveNoTitleNoFrame");
     frame->disable();  // the look has no image for this state
     EXPECT_EQ(drawn(), "");
     frame->enable();
+    EXPECT_EQ(drawn(), "ActiveNoTitleNoFrame");
     frame->setRolledup(true);
     EXPECT_EQ(frame->getUnclippedInnerRect(), Rect());
     EXPECT_EQ(drawn(), "");
@@ -49,7 +54,7 @@ TEST_F(Skins, TipsAreAsLargeAsTheirTextAndItsMargins) {
 TEST_F(Skins, AProgressBarShowsThePartThatIsDone) {
     auto* const bar =
         show<ProgressBar>("GUI/ProgressBar", "Skin/ProgressBar",
-                          states("Enabled FrameBack") + area("ProgressAreaFrameEnable"));
+                          states("Enabled FrameBack LabelText") + area("ProgressAreaFrameEnable"));
     const struct {
         const char* vertical;
         const char* reversed;
@@ -64,31 +69,33 @@ TEST_F(Skins, AProgressBarShowsThePartThatIsDone) {
     for (const auto& c : cases) {
         bar->setProperty("VerticalProgress", c.vertical);
         bar->setProperty("ReversedProgress", c.reversed);
-        EXPECT_EQ(drawn(), c.drawn);
+        EXPECT_EQ(drawn(), c.drawn + std::string(" LabelText"));
     }
     bar->setProgress(0);
     bar->SetFrameEnable(true);
-    EXPECT_EQ(drawn(), "FrameBack");
+    EXPECT_EQ(drawn(), "FrameBack LabelText");
 }
 
 TEST_F(Skins, ASecondValueGrowsFromTheRight) {
     auto* const bar = show<ProgressBarTwoValue>(
         "GUI/ProgressBarTwoValue", "Skin/ProgressBarTwoValue",
         states("EnabledRedProgress_NoFrame DisabledRedProgress EnabledWhiteProgress_NoFrame "
-               "Frame EnabledRedProgress_WithFrame EnabledWhiteProgress") +
+               "Frame EnabledRedProgress_WithFrame EnabledWhiteProgress LabelText") +
             area("ProgressAreaFrameDisable") + area("ProgressAreaFrameEnable", 10));
     bar->setProgress(0.3f);
-    EXPECT_EQ(drawn(), "EnabledRedProgress_NoFrame(0 0 30 40)");
+    EXPECT_EQ(drawn(), "EnabledRedProgress_NoFrame(0 0 30 40) LabelText");
     bar->setReverseProgress(0.2f);
     EXPECT_EQ(drawn(),
               "EnabledRedProgress_NoFrame(0 0 30 40) DisabledRedProgress(30 0 80 40) "
-              "EnabledWhiteProgress_NoFrame(80 0 100 40)");
+              "EnabledWhiteProgress_NoFrame(80 0 100 40) LabelText");
     bar->setProgress(0.9f);  // now the bars of the two values overlap
     EXPECT_EQ(drawn(),
-              "EnabledRedProgress_NoFrame(0 0 90 40) EnabledWhiteProgress_NoFrame(80 0 100 40)");
+              "EnabledRedProgress_NoFrame(0 0 90 40) EnabledWhiteProgress_NoFrame(80 0 100 40) "
+              "LabelText");
     bar->SetFrameEnable(true);
     EXPECT_EQ(drawn(),
-              "Frame EnabledRedProgress_WithFrame(10 10 82 30) EnabledWhiteProgress(74 10 90 30)");
+              "Frame EnabledRedProgress_WithFrame(10 10 82 30) EnabledWhiteProgress(74 10 90 30) "
+              "LabelText(10 10 90 30)");
 }
 
 }  // namespace

@@ -165,14 +165,20 @@ TEST_F(SkinText, ScrollsWhenItHasBarsAndTheyAreEnabled) {
     EXPECT_THAT(letters(), testing::HasSubstr(" 0,12 "));
     text->setText("abcdefgh ijklmnop rst");
     EXPECT_THAT(letters(), testing::HasSubstr(" 0,20 ")) << "another text begins at its top";
-    text->setHeight({0, 60});
-    EXPECT_FALSE(bar->isVisible());
-    text->setHeight({0, 40});
-    EXPECT_TRUE(bar->isVisible());
+    for (const float height : {60, 59, 40}) {
+        text->setHeight({0, height});
+        EXPECT_EQ(bar->isVisible(), height < 60) << height;
+    }
     // When the look is set again, the scroll bars are created anew.
     text->setLookNFeel("Test/Look");
     bar = text->getChild("widget__auto_vscrollbar__");
     EXPECT_TRUE(bar->isVisible());
+    system().injectMouseWheelChange(-2);
+    EXPECT_THAT(letters(), testing::HasSubstr(" 0,12 "));
+    // At the scroll position 0, a text that is aligned to the bottom shows its last lines.
+    text->setProperty("VertFormatting", "BottomAligned");
+    EXPECT_THAT(letters(), testing::HasSubstr(" 0,8 "));
+    text->setProperty("VertFormatting", "VertCentred");
     text->setText("a");
     EXPECT_FALSE(bar->isVisible());
     EXPECT_EQ(letters(), "0,10 ");
@@ -197,6 +203,10 @@ TEST_F(SkinText, ScrollsSidewaysFromWhereItIsAligned) {
         text->setProperty("HorzFormatting", formatting);
         bar->setScrollPosition(4);
         EXPECT_THAT(letters(), testing::StartsWith(start)) << formatting;
+    }
+    for (const float width : {119, 120}) {
+        text->setWidth({0, width});
+        EXPECT_EQ(bar->isVisible(), width < 120) << width;
     }
 }
 
