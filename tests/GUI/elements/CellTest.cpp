@@ -139,6 +139,8 @@ TEST_F(CellTest, ATableMakesItsCells) {
     table->SetColCount(2);
     EXPECT_FALSE(windows().isAlive(last));
     table->SetColCount(3);
+    table->SetRowCount(3);
+    EXPECT_EQ(table->GetCells().size(), 9u);
     windows().destroyWindow(table->GetCell(4));
     EXPECT_EQ(table->GetCell(4), nullptr);
     EXPECT_NE(table->AddCell(4), nullptr);

@@ -1,5 +1,6 @@
 #include "GUI/include/elements/Combobox.h"
 
+#include "GUI/include/elements/Thumb.h"
 #include "tests/GUI/elements/Lists.h"
 
 namespace GUI {
@@ -89,6 +90,17 @@ TEST_F(ComboboxTest, AFingerThatLeavesTheListChoosesNothing) {
     EXPECT_EQ(box->getText(), "high");
 }
 
+TEST_F(ComboboxTest, ATapBelowTheRowsChoosesNothing) {
+    box->removeItem(box->getDropList()->getListboxItemFromIndex(2));
+    tapButton();
+    tapRow(0);
+    tapButton();
+    log.take();
+    tapRow(2);
+    EXPECT_EQ(log.take(), "widget:DropListRemoved");
+    EXPECT_EQ(rows(), "*low middle ");
+}
+
 TEST_F(ComboboxTest, OneTouchIsEnoughInSingleClickMode) {
     box->setProperty("SingleClickMode", "True");
     press(90, 10);
@@ -152,6 +164,18 @@ TEST_F(ComboboxTest, TheTouchThatStopsTheOpenListChoosesNothing) {
     EXPECT_FALSE(box->isDropDownListVisible()) << "a touch beside it closes it all the same";
 }
 
+TEST_F(ComboboxTest, TheListStaysOpenWhileItsScrollBarIsHeld) {
+    ComboDropList& list = *box->getDropList();
+    list.setShowVertScrollbar(true);
+    tapButton();
+    Thumb* const thumb = list.getVertScrollbar()->getThumb();
+    thumb->moveToFront();
+    EXPECT_TRUE(thumb->captureInput());
+    EXPECT_TRUE(box->isDropDownListVisible());
+    thumb->releaseInput();
+    EXPECT_EQ(Window::getCaptureWindow(), &list);
+}
+
 TEST_F(ComboboxTest, AListThatIsHiddenWithItsDialogTakesNoTap) {
     make("page", sheet, Rect(0, 0, 1000, 768));
     log.listen(windows().getWindow("page"), {"MouseClick"});
@@ -183,6 +207,13 @@ TEST_F(ComboboxTest, TheArrowKeysGoToTheNeighbours) {
     other.scancode = Key::A;
     box->getDropList()->onKeyDown(other);
     EXPECT_EQ(other.handled, 0u);
+
+    ComboDropList& list = *box->getDropList();
+    for (int i = 0; i < 2; ++i) box->removeItem(list.getListboxItemFromIndex(0));
+    EXPECT_EQ(choose(Key::ArrowDown), "*high ");
+    log.listen(list, "list", {"KeyDown"});
+    choose(Key::ArrowDown);
+    EXPECT_EQ(log.take(), "list:KeyDown");
 }
 
 TEST_F(ComboboxTest, TheTextFollowsWhatTheCodeSelects) {

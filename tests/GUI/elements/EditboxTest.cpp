@@ -211,6 +211,8 @@ TEST_F(EditboxTest, NumbersStayBelowTheirLimit) {
         {99, false, "1x", "1"},
         {99, false, "007", "7"},
         {99, true, "007", "007"},
+        {99, true, "0x7", "07"},
+        {0, false, "5", "0"},
         {-1, false, "0012345", "12345"},
         {99, false, "123456789012345678901234567890", "99"},
     };

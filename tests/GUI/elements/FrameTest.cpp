@@ -116,6 +116,7 @@ TEST_F(FrameTest, ATitleHasTheFramesColourUnlessItBringsItsOwn) {
     frame->setLookNFeel("Test/FrameWindow");
     EXPECT_EQ(frame->getTitlebar()->getText(), "My [colour='FFFF0000']bag") << "in a new look too";
     EXPECT_EQ(frame->getTitlebar()->getFont()->getName(), "hkhb-14");
+    EXPECT_EQ(sheet->getTargetChildAtPosition({150, 110}), frame) << "a touch of the title";
     frame->setText("[colour='FF00FF00']Shop", 0, false);
     EXPECT_EQ(frame->getTitlebar()->getText(), "[colour='FF00FF00']Shop");
     EXPECT_FALSE(frame->getTitlebar()->isDraggingEnabled());

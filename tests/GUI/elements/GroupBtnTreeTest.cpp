@@ -67,6 +67,9 @@ TEST_F(GroupBtnTreeTest, AClosedBranchStandsForItsSelectedLeaf) {
     EXPECT_EQ(tree->getSelectedItem()->getText(), "a2");
     EXPECT_EQ(tapRow(0), "*a a1 *a2 b c ");
     EXPECT_EQ(tapRow(1), "a *a1 a2 b c ");
+    EXPECT_EQ(tapRow(0), "*a b c ");
+    EXPECT_EQ(tapRow(2), "a b *c ");
+    EXPECT_EQ(tapRow(0), "a *a1 a2 b c ") << "a branch without the selected leaf selects its first";
 }
 
 TEST_F(GroupBtnTreeTest, RowsThatLeaveAreForgotten) {
@@ -194,6 +197,7 @@ TEST_F(GroupBtnTreeTest, TheWheelTurnsAScrollBarThatTheGameShows) {
 TEST_F(GroupBtnTreeTest, AChildThatIsRemovedIsFreeToGoElsewhere) {
     tapRow(0);
     GroupBtnItem* const child = tree->getSelectedItem();
+    system().renderGUI();
     a->removeItem(child);
     EXPECT_EQ(tree->getSelectedItem(), nullptr);
     EXPECT_EQ(tree->getVertScrollbar()->getDocumentSize(), 4 * 42);

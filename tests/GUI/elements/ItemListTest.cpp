@@ -58,6 +58,15 @@ TEST_F(ItemListTest, RowsStandBelowEachOtherInTheirArea) {
     EXPECT_EQ(list->getPixelSize(), Size(100, 110));
 }
 
+TEST_F(ItemListTest, ThePartsOfItsLookFollowItsSize) {
+    addLook("Test/Edged", area("ItemRenderArea") + scrollbars() +
+                              "<Child type='DefaultWindow' nameSuffix='edge'>" + inset(5, 6, 7, 8) +
+                              "</Child>");
+    list->setLookNFeel("Test/Edged");
+    list->setSize({{0, 200}, {0, 150}});
+    EXPECT_EQ(areaOf(*list->getChild("widgetedge")), Rect(5, 6, 193, 142));
+}
+
 TEST_F(ItemListTest, ANewLookShowsTheRowsFromTheTop) {
     fill("abcdef");
     list->getVertScrollbar()->setScrollPosition(30);
@@ -139,6 +148,12 @@ TEST_F(ItemListTest, RowsAreSortedByText) {
     list->setProperty("SortMode", "Descending");
     EXPECT_EQ(rows(), "c b b a ");
     EXPECT_EQ(areaOf(*list->getItemFromIndex(0)).d_top, 10);
+    list->getItemFromIndex(0)->setText("0");
+    for (const bool resort : {false, true}) {
+        list->handleUpdatedItemData(resort);
+        EXPECT_EQ(rows(), resort ? "b b a 0 " : "0 b b a ");
+    }
+    list->getItemFromIndex(3)->setText("c");
     list->setProperty("SortMode", "UserSort");
     EXPECT_EQ(rows(), "a b b c ");
     list->setSortCallback([](const ItemEntry* a, const ItemEntry*) { return a->getText() == "b"; });
@@ -146,7 +161,9 @@ TEST_F(ItemListTest, RowsAreSortedByText) {
 }
 
 TEST_F(ItemListTest, RowsAreFoundByText) {
-    fill("abab");
+    fill("ababc");
+    list->removeItem(list->getItemFromIndex(4));
+    EXPECT_EQ(list->findItemWithText("c"), nullptr);
     ItemEntry* const last = list->getItemFromIndex(3);
     EXPECT_EQ(list->findItemWithText("b", nullptr), list->getItemFromIndex(1));
     EXPECT_EQ(list->findItemWithText("b", list->getItemFromIndex(1)), last);
@@ -256,11 +273,14 @@ TEST_F(ItemListTest, ManyRowsCanBeSelected) {
     EXPECT_EQ(rows(), "*a *b *c *d ");
     list->clearAllSelections();
     EXPECT_EQ(list->getFirstSelectedItem(), nullptr);
-    KeyEventArgs e(list);
-    e.scancode = Key::A;
+    EventLog keys;
+    keys.listen(sheet, {"KeyDown"});
     for (const bool control : {false, true}) {
+        KeyEventArgs e(list);
+        e.scancode = Key::A;
         e.sysKeys = control ? uint32_t(Control) : 0;
         list->onKeyDown(e);
+        EXPECT_EQ(keys.take(), "sheet:KeyDown");
         EXPECT_EQ(rows(), control ? "*a *b *c *d " : "a b c d ");
     }
     list->clearAllSelections();

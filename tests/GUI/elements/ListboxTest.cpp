@@ -57,8 +57,12 @@ TEST_F(ListboxTest, ItScrollsWithoutScrollBars) {
 
     list->ensureItemIsVisible(list->findItemWithText("a"));
     EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 0);
-    list->ensureItemIsVisible(3);
-    EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 4 * 33 - 97);
+    for (const size_t row : {3, 2}) {
+        list->ensureItemIsVisible(row);
+        EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 4 * 33 - 97) << row;
+    }
+    list->ensureItemIsVisible(99);
+    EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 6 * 33 - 97) << "the end";
     list->setProperty("ForceVertScrollbar", "True");
     EXPECT_TRUE(list->getVertScrollbar()->isVisible());
     EXPECT_FALSE(list->getHorzScrollbar()->isVisible());
@@ -71,8 +75,12 @@ TEST_F(ListboxTest, ItScrollsWithoutScrollBars) {
 }
 
 TEST_F(ListboxTest, ARowIsAsHighAsItsLines) {
-    add("a\nb");
+    ListboxItem* const first = add("a");
     add("c");
+    EXPECT_EQ(list->getVertScrollbar()->getDocumentSize(), 2 * 33);
+    first->setText("a\nb");
+    list->handleUpdatedItemData();
+    EXPECT_EQ(list->getVertScrollbar()->getDocumentSize(), 53 + 33);
     EXPECT_EQ(list->getItemAtPoint({50, 50})->getText(), "a\nb");
     EXPECT_EQ(list->getItemAtPoint({50, 60})->getText(), "c");
     list->setFont(&addFont("other"));

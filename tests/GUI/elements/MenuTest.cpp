@@ -178,7 +178,8 @@ TEST_F(MenuTest, AMenuFades) {
     edit->openPopupMenu();
     EXPECT_EQ(editMenu->getAlpha(), 0);
     system().injectTimePulse(0.25f);
-    EXPECT_FLOAT_EQ(editMenu->getAlpha(), 0.4f);
+    editMenu->openPopupMenu(false);
+    EXPECT_FLOAT_EQ(editMenu->getAlpha(), 0.4f) << "it is opening already";
     edit->closePopupMenu();
     system().injectTimePulse(0.25f);
     EXPECT_FLOAT_EQ(editMenu->getAlpha(), 0.2f);
@@ -240,6 +241,9 @@ TEST_F(MenuTest, AnItemFollowsTheFinger) {
     EXPECT_EQ(state(), "EnabledHover(0 0 50 20)");
     slide(5, 50);
     EXPECT_EQ(state(), "EnabledNormal(0 0 50 20)");
+    press(5, 5);
+    release(5, 50);
+    EXPECT_EQ(state(), "EnabledNormal(0 0 50 20)") << "without a move in between";
 }
 
 }  // namespace

@@ -59,6 +59,21 @@ TEST_F(MessageTipTest, CanStayOn) {
     EXPECT_FALSE(isThere());
 }
 
+TEST_F(MessageTipTest, CanBeginAnew) {
+    MessageTip* const tip = show(BoardTip);
+    log.listen(tip, {"StartFade"});
+    for (int time = 0; time < 2; ++time) {
+        tip->InitSysMsgParamter();
+        EXPECT_EQ(tip->getText(), "");
+        system().injectTimePulse(0.1f);
+        EXPECT_FLOAT_EQ(tip->getAlpha(), 0.5f);
+        system().injectTimePulse(1.8f);
+        EXPECT_EQ(log.take(), "tip:StartFade");
+    }
+    system().injectTimePulse(0.2f);
+    EXPECT_FALSE(isThere());
+}
+
 TEST_F(MessageTipTest, GlidesUpToItsHeight) {
     MessageTip* const tip = show(FloatingTip);
     const auto frame = [&] {
@@ -73,6 +88,9 @@ TEST_F(MessageTipTest, GlidesUpToItsHeight) {
     EXPECT_EQ(frame(), 0.4f);
     tip->InitSysMsgParamter();
     EXPECT_EQ(frame(), 0.5f) << "where a new one is";
+    tip->SetTipsType(BoardTip);
+    tip->SetTargetHeight(0.1f);
+    EXPECT_FLOAT_EQ(frame(), 0.193f) << "this type begins higher up";
 }
 
 TEST_F(MessageTipTest, TakesTheSizeOfItsText) {

@@ -244,8 +244,10 @@ TEST_F(TableTest, HeadingsAreFound) {
 TEST_F(TableTest, ADoubleTapOnASplitterFitsTheColumnToItsItems) {
     addColumns("abc");
     list->addRow(new ListboxTextItem("6 wide"), 2);
+    log.listen(*header->getSegments()[1], "b", {"MouseDoubleClick"});
     tap(198, 10);
     tap(198, 10);
+    EXPECT_THAT(log.take(), testing::HasSubstr("b:MouseDoubleClick"));
     EXPECT_EQ(headings(), "a 0-100 b 100-160 c 160-260 ");
     list->autoSizeColumnHeader(2);
     EXPECT_EQ(headings(), "a 0-100 b 100-160 c 160-180 ") << "the least width of a column";

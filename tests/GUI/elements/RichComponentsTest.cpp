@@ -187,7 +187,11 @@ TEST_F(RichComponents, ATipStandsNextToThePointerForTenSeconds) {
     EXPECT_EQ(show(100, 100), Rect(100, 132, 200, 152));
     EXPECT_EQ(show(1000, 100), Rect(924, 132, 1024, 152));
     EXPECT_EQ(system().getTargetWindow({950, 140}, true), sheet);
-    EXPECT_EQ(show(100, 760), Rect(100, 740, 200, 760));
+    EXPECT_EQ(show(100, 716), Rect(100, 748, 200, 768));
+    EXPECT_EQ(show(100, 717), Rect(100, 697, 200, 717));
+    show(100, 10);
+    tip->SetTargetCompnent(component.get(), true);
+    EXPECT_EQ(tip->getUnclippedOuterRect(), Rect(100, 42, 200, 62)) << "there is no room above";
     show(100, 100);
     tip->SetTargetCompnent(component.get(), true);
     EXPECT_EQ(tip->getUnclippedOuterRect(), Rect(100, 80, 200, 100)) << "above a line of the chat";
@@ -197,6 +201,13 @@ TEST_F(RichComponents, ATipStandsNextToThePointerForTenSeconds) {
     system().injectTimePulse(9.8f);
     EXPECT_EQ(tip->getAlpha(), 1);
     system().injectTimePulse(0.2f);
+    EXPECT_EQ(tip->getParent(), nullptr);
+
+    Window* const chat = make("chat", sheet, Rect(0, 0, 900, 700));
+    system().setChatOutWindow(chat);
+    tip->SetTargetCompnent(component.get(), true);
+    EXPECT_EQ(tip->getParent(), chat);
+    tip->SetTargetCompnent(nullptr, false);
     EXPECT_EQ(tip->getParent(), nullptr);
 
     // When the component is deleted, its tip disappears.

@@ -118,7 +118,11 @@ TEST_F(SmallWidgetTest, ALinkTellsWhoseItIs) {
     link->setProperty("UserID", "7");
     EXPECT_EQ(heardOf(LeftButton), "btn.wav user 7 link:LinkTextClicked");
     EXPECT_TRUE(link->isHovering() && !link->isPushed());
+    slide(300, 300);
+    EXPECT_FALSE(link->isHovering());
     EXPECT_EQ(heardOf(RightButton), " ");
+    link->setLinkEnabled(false);
+    EXPECT_EQ(heardOf(LeftButton), "btn.wav link:LinkTextClicked");
 }
 
 TEST_F(SmallWidgetTest, APictureMovesUntilItIsTouched) {
