@@ -194,7 +194,9 @@ TEST_F(WindowDrawingTest, WithoutTexturesAWindowIsDrawnAsItIsAndMayAskAgain) {
     EXPECT_EQ(draw(), Areas{Dialog});
     renderer.hasTargets = true;
     dialog->setUsingAutoRenderingSurface(true);
-    EXPECT_TRUE(dialog->getRenderingSurface());
+    ASSERT_TRUE(dialog->getRenderingSurface());
+    EXPECT_EQ(static_cast<RenderingWindow*>(dialog->getRenderingSurface())->getScale(),
+              Vector3(0.5f, 0.5f, 1));
 
     const Rect tooLarge(0, 0, 5000, 100);
     dialog->setMaxSize({{0, 5000}, {0, 100}});

@@ -96,8 +96,9 @@ TEST_F(ComboboxTest, ATapBelowTheRowsChoosesNothing) {
     tapRow(0);
     tapButton();
     log.take();
+    log.listen(*box->getDropList(), "list", {"MouseButtonUp"});
     tapRow(2);
-    EXPECT_EQ(log.take(), "widget:DropListRemoved");
+    EXPECT_EQ(log.take(), "list:MouseButtonUp widget:DropListRemoved");
     EXPECT_EQ(rows(), "*low middle ");
 }
 

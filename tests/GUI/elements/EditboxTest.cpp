@@ -300,6 +300,8 @@ TEST_F(EditboxTest, PasswordsAreNotCopied) {
     box->HandlePasteFromClipBoard();
     box->HandlePasteFromClipBoard();
     EXPECT_EQ(state(), "secretsecret|");
+    box->HandleCopyToClipBoard();
+    EXPECT_EQ(clipboard, "secret") << "without a selection, nothing is copied";
 }
 
 TEST_F(EditboxTest, TellsOfItsChanges) {
@@ -364,6 +366,10 @@ TEST_F(EditboxTest, ACaratIsNeverSetBehindTheEnd) {
     box->setCaratIndex(99);
     box->setText("abcd");
     EXPECT_EQ(state(), "ab|cd");
+    box->setCaratIndex(4);
+    box->SelectAll();
+    box->setText("abc");
+    EXPECT_EQ(state(), "abc|") << "nothing is selected in another text";
 }
 
 TEST_F(EditboxTest, ARefusedCharacterGoesOnToOthers) {

@@ -112,7 +112,8 @@ TEST_F(FrameTest, ATitleHasTheFramesColourUnlessItBringsItsOwn) {
         return frame->getTitlebar()->getText();
     };
     EXPECT_EQ(title("Bag"), "[colrect='tl:FF132842 tr:FF132842 bl:FF132842 br:FF132842']Bag");
-    EXPECT_EQ(title("My [colour='FFFF0000']bag"), "My [colour='FFFF0000']bag");
+    for (const char* coloured : {"[colrect='FF00FF00']Bag", "My [colour='FFFF0000']bag"})
+        EXPECT_EQ(title(coloured), coloured);
     frame->setLookNFeel("Test/FrameWindow");
     EXPECT_EQ(frame->getTitlebar()->getText(), "My [colour='FFFF0000']bag") << "in a new look too";
     EXPECT_EQ(frame->getTitlebar()->getFont()->getName(), "hkhb-14");

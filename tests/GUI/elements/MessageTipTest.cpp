@@ -112,9 +112,11 @@ TEST_F(MessageTipTest, AFloatingOneGoesAtATap) {
     tap(310, 5);
     EXPECT_FALSE(isThere());
     system().renderGUI();
+    log.listen(sheet, {"MouseButtonDown"});
     show(BoardTip);
     tap(310, 5);
     EXPECT_TRUE(isThere());
+    EXPECT_EQ(log.take(), "sheet:MouseButtonDown") << "the touch goes through it";
     windows().destroyWindow("tip");
     show(FloatingTip)->getRichEditbox()->setMousePassThroughEnabled(true);
     tap(310, 5);
