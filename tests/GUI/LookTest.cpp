@@ -261,6 +261,17 @@ TEST_F(Looks, AnImageIsPlacedStretchedOrTiled) {
         ASSERT_EQ(quads.size(), c.areas.size()) << c.horizontal;
         for (size_t i = 0; i < quads.size(); ++i) EXPECT_EQ(quads[i].area, c.areas[i]);
     }
+    const Quads column = drawComponent("<ImageryComponent>" + WholeArea +
+                                       R"(<Image imageset="art" image="tile"/>
+        <HorzFormat type="LeftAligned"/><VertFormat type="Tiled"/></ImageryComponent>)");
+    ASSERT_EQ(column.size(), 12u);
+    EXPECT_EQ(column[1].area, Rect(1, 7, 31, 14));
+    EXPECT_EQ(column[11].area, Rect(1, 77, 31, 80));
+    ImagesetManager::getSingleton().get("art").defineImage("empty", Rect(0, 0, 0, 7), Vector2());
+    EXPECT_TRUE(drawComponent("<ImageryComponent>" + WholeArea +
+                              R"(<Image imageset="art" image="empty"/><HorzFormat type="Tiled"/>
+        </ImageryComponent>)")
+                    .empty());
     // The animation of a button's press scales the area of each component around its centre.
     window->SetClickAniScale(0.5f);
     EXPECT_EQ(drawComponent("<FrameComponent>" + WholeArea +
@@ -495,51 +506,54 @@ TEST_F(Looks, TheGamesOwnLookStandsInForAMissingOne) {
 }
 
 TEST_F(Looks, AWrittenLookReadsBack) {
-    const std::string dims =
-        R"(<Area><Dim type="LeftEdge"><FontDim widget="__auto_x__" font="f" string="s" padding="1" type="Baseline"/></Dim>
+    const std::string area = R"(<Area><Dim type="LeftEdge">
+        <FontDim widget="__auto_x__" font="f" string="s" padding="1" type="Baseline"/></Dim>
         <Dim type="TopEdge"><ImageDim imageset="art" image="tile" dimension="XOffset"/></Dim>
-        <Dim type="RightEdge"><WidgetDim widget="__auto_x__" dimension="Width"><DimOperator op="Add"><PropertyDim name="P" type="Width"/></DimOperator></WidgetDim></Dim>
+        <Dim type="RightEdge"><WidgetDim widget="__auto_x__" dimension="Width">
+        <DimOperator op="Add"><PropertyDim name="P" type="Width"/></DimOperator></WidgetDim></Dim>
         <Dim type="Height"><UnifiedDim scale="0.5" type="Height"/></Dim></Area>)";
-    read(
-        "Test/Look",
-        R"(<PropertyDefinition name="A" initialValue="1" redrawOnWrite="true"/>
-        <PropertyLinkDefinition name="B" widget="__auto_x__" targetProperty="C" layoutOnWrite="1"/>
+    // All attributes of an element have to stand in one line.
+    const std::string look = R"(<WidgetLook name="Test/Look">
+        <PropertyDefinition name="A" initialValue="1" redrawOnWrite="true"/>
+        <PropertyLinkDefinition name="B" layoutOnWrite="true" widget="__auto_x__" targetProperty="C"/>
         <Property name="D" value="E"/><Property name="X" value="&lt;Y&gt;"/>
         <NamedArea name="area"><Area><AreaProperty name="F"/></Area></NamedArea>
-        <Child type="T" look="L" nameSuffix="__auto_x__" renderer="R">)" +
-            dims +
-            R"(<VertAlignment type="CentreAligned"/><Property name="G" value="H"/></Child>)" +
-            section(
-                R"(<ColourRectProperty name="I"/><FrameComponent>)" + dims +
-                R"(<Image imageset="art" image="fill"/>
-                     <Image type="LeftEdge" imageset="art" image="edge"/><VertFormat type="Tiled"/>
-                     <HorzFormatProperty name="J"/><ColourRectProperty name="V"/></FrameComponent><ImageryComponent>)" +
-                dims +
-                R"(<ImageProperty name="K"/><Colours topLeft="1" topRight="2" bottomLeft="3" bottomRight="4"/>
-                     </ImageryComponent><TextComponent>)" +
-                dims +
-                R"(<Text string="L" font="M"/><TextProperty name="N"/><FontProperty name="O"/>
-                     <BorderEnableProperty name="P"/><BorderColourProperty name="Q"/>
-                     <DefaultBorderEnableProperty name="R"/><DefaultColourEnableProperty name="S"/>
-                     <HorzFormat type="WordWrapJustified"/><ColourProperty name="T"/></TextComponent>)") +
-            R"(<StateImagery name="Normal" clipped="false"><Layer priority="3">
-             <Section look="Test/X" section="main" controlProperty="U"><Colour colour="80112233"/></Section>
-             </Layer></StateImagery>)");
+        <Child type="T" nameSuffix="__auto_x__" look="L" renderer="R">)" +
+                             area + R"(<VertAlignment type="CentreAligned"/>
+            <HorzAlignment type="LeftAligned"/><Property name="G" value="H"/></Child>
+        <ImagerySection name="main"><ColourRectProperty name="I"/><FrameComponent>)" +
+                             area + R"(<Image imageset="art" image="fill" type="Background"/>
+            <Image imageset="art" image="edge" type="LeftEdge"/><ColourRectProperty name="V"/>
+            <VertFormat type="Tiled"/><HorzFormatProperty name="J"/></FrameComponent>
+            <ImageryComponent>)" +
+                             area + R"(<ImageProperty name="K"/>
+            <Colours topLeft="00000001" topRight="00000002" bottomLeft="00000003" bottomRight="00000004"/>
+            <VertFormatProperty name="W"/><HorzFormat type="LeftAligned"/></ImageryComponent>
+            <TextComponent>)" +
+                             area + R"(<Text font="M" string="L"/><TextProperty name="N"/>
+            <FontProperty name="O"/><BorderEnableProperty name="P"/>
+            <BorderColourProperty name="Q"/><DefaultBorderEnableProperty name="R"/>
+            <DefaultColourEnableProperty name="S"/><ColourProperty name="T"/>
+            <VertFormat type="TopAligned"/><HorzFormat type="WordWrapJustified"/></TextComponent>
+        </ImagerySection>
+        <StateImagery name="Normal" clipped="false"><Layer priority="3">
+            <Section look="Test/X" section="main" controlProperty="U">
+            <Colours topLeft="80112233" topRight="80112233" bottomLeft="80112233" bottomRight="80112233"/>
+            </Section></Layer></StateImagery></WidgetLook>)";
+    read(look);
     const auto written = [] {
         std::ostringstream text;
         looks().writeWidgetLookToStream("Test/Look", text);
         return text.str();
     };
+    const auto withoutSpaces = [](std::string text) {
+        text.erase(std::remove_if(text.begin(), text.end(), [](char c) { return c <= ' '; }),
+                   text.end());
+        return text;
+    };
     const std::string first = written();
-    for (char name = 'A'; name <= 'V'; ++name)
-        EXPECT_NE(first.find('"' + std::string(1, name) + '"'), std::string::npos) << name;
-    for (const char* text :
-         {"<Skin", "&lt;Y&gt;", "80112233", "\"fill\"", "00000004", "WordWrapJustified", "LeftEdge",
-          "CentreAligned", "initialValue=\"1\" redrawOnWrite=\"true\"", "layoutOnWrite=\"true\"",
-          "clipped=\"false\"", "op=\"Add\"", "<ColourRectProperty name=\"I\"",
-          "<ColourRectProperty name=\"V\"", "<ColourProperty name=\"T\"",
-          "<VertFormat type=\"Tiled\"", "<HorzFormatProperty name=\"J\""})
-        EXPECT_NE(first.find(text), std::string::npos) << text;
+    EXPECT_EQ(withoutSpaces(first),
+              withoutSpaces(R"(<?xml version="1.0" encoding="UTF-8"?><Skin>)" + look + "</Skin>"));
     WriteDisk("written.xml", first);
     looks().parseLookNFeelSpecification("written.xml");
     EXPECT_EQ(written(), first);
