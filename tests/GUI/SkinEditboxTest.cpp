@@ -118,6 +118,7 @@ TEST_F(SkinWriting, SeveralLinesFollowATextThatIsSetWithoutAnEvent) {
                                states("Enabled") + area("TextArea") + scrollbars() + carat());
     tap(5, 5);
     type("abc");
+    drawn();
     box->setText("", 0, false);
     EXPECT_EQ(drawn(), "Enabled Carat(0 0 2 20)");
 }
@@ -136,6 +137,11 @@ TEST_F(SkinWriting, SeveralLinesScrollWithTheirCarat) {
               "Enabled character(0 0 10 20) character(10 0 20 20) character(0 20 10 40) "
               "Carat(10 20 12 40)");
     EXPECT_EQ(renderer.getQuads()[1].topLeftARGB, 0xFF000000u) << "the look names no colour";
+    for (const auto& [arrow, carat] :
+         {std::pair(Key::ArrowLeft, "Carat(0 20 2 40)"), {Key::ArrowRight, "Carat(10 20 12 40)"}}) {
+        key(arrow);
+        EXPECT_THAT(drawn(), EndsWith(carat));
+    }
 
     box->setSelectionBrushImage(&stateImage("Brush"));
     box->setSelection(1, 4);
@@ -147,12 +153,16 @@ TEST_F(SkinWriting, SeveralLinesScrollWithTheirCarat) {
     EXPECT_EQ(renderer.getQuads()[3].topLeftARGB, 0x7F00FF00u);
     box->setSelection(0, 1);
     EXPECT_THAT(drawn(), HasSubstr("Enabled Brush(0 0 10 20) character(0 0 10 20) character(10 0"));
+    box->setSelectionBrushImage(&stateImage("Other"));
+    EXPECT_THAT(drawn(), HasSubstr("Enabled Other(0 0 10 20) character(0 0 10 20) character(10 0"));
     box->clearSelection();
     key(Key::Return);
     box->getVertScrollbar()->setScrollPosition(20);
     EXPECT_EQ(drawn(), "Enabled character(0 0 10 20) Carat(0 20 2 40)");
     box->setReadOnly(true);
     EXPECT_EQ(drawn(), "ReadOnly character(0 0 10 20)");
+    box->SetFrameEnable(false);
+    EXPECT_EQ(drawn(), "character(0 0 10 20)");
 }
 
 TEST_F(SkinWriting, TheCaratStaysInSightBehindAFullLine) {
@@ -342,6 +352,9 @@ TEST_F(SkinRichText, AScrollBarTakesItsRoomFromTheText) {
     box->d_hideVertScrollbar = false;
     box->InsertText("abc");
     EXPECT_EQ(look(), wide + " Carat(30 0 32 20)");
+    box->setCaratPos({0, 1});
+    EXPECT_EQ(look(), wide + " Carat(10 0 12 20)");
+    box->SetCaratEnd();
     box->setShowVertScrollbar(true);
     EXPECT_EQ(look(), narrow + " Carat(10 20 12 40)");
     box->setShowVertScrollbar(false);
@@ -353,6 +366,11 @@ TEST_F(SkinRichText, AScrollBarTakesItsRoomFromTheText) {
     EXPECT_EQ(box->getVertScrollbar()->getScrollPosition(), 2 * SquaredPaper::Height);
     box->setWordWrapping(false);
     EXPECT_FALSE(box->getVertScrollbar()->isVisible());
+    box->setWordWrapping(true);
+    box->getVertScrollbar()->setScrollPosition(40);
+    box->setSelection({0, 0}, {99, 99});
+    box->DeleteSelectText();
+    EXPECT_EQ(box->getVertScrollbar()->getScrollPosition(), 0);
 }
 
 TEST_F(SkinRichText, LinksHaveTheColourThatTheyAreGiven) {
@@ -365,6 +383,12 @@ TEST_F(SkinRichText, LinksHaveTheColourThatTheyAreGiven) {
     for (const RecordingRenderer::Quad& quad : renderer.getQuads())
         if (nameOf(quad) == "character") colours.push_back(quad.topLeftARGB);
     EXPECT_EQ(colours, std::vector<uint32_t>({0xFF0000FF, 0xFF00FFFF, 0xFF06DB97, 0xFF06DB97}));
+    box->Clear();
+    box->AppendText("c", ColourRect(0xFF112233), true, 0xFF445566);
+    box->Refresh();
+    drawn();
+    EXPECT_EQ(renderer.getQuads()[1].topLeftARGB, 0xFF445566u) << "its border";
+    EXPECT_EQ(renderer.getQuads()[9].topLeftARGB, 0xFF112233u);
 }
 
 }  // namespace

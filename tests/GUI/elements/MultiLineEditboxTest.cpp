@@ -88,6 +88,29 @@ TEST_F(MultiLineEditboxTest, LinesBreakBetweenWords) {
     box->setWordWrapping(false);
     EXPECT_EQ(state(), "|one two three");
     EXPECT_TRUE(box->getHorzScrollbar()->isVisible());
+    box->setWordWrapping(true);
+    EXPECT_EQ(state(), "|one two /three");
+    box->setWidth({0, 55});
+    EXPECT_EQ(state(), "|one /two /three");
+}
+
+// The box has room for ten characters in a line, and for five lines.
+TEST_F(MultiLineEditboxTest, ABarMayMakeTheOtherOneNecessary) {
+    const struct {
+        const char* text;
+        bool horizontal, vertical;
+    } cases[] = {
+        {"0123456789\nb\nc\nd\ne", false, false},  {"0123456789a\nb\nc\nd", true, false},
+        {"0123456789a\nb\nc\nd\ne", true, true},   {"012345678\nb\nc\nd\ne\nf", false, true},
+        {"0123456789\nb\nc\nd\ne\nf", true, true},
+    };
+    box->setWordWrapping(false);
+    for (const auto& c : cases) {
+        box->setText("");
+        box->setText(c.text);
+        EXPECT_EQ(box->getHorzScrollbar()->isVisible(), c.horizontal) << c.text;
+        EXPECT_EQ(box->getVertScrollbar()->isVisible(), c.vertical) << c.text;
+    }
 }
 
 TEST_F(MultiLineEditboxTest, TheMaximumRefusesWhatDoesNotFit) {
@@ -103,6 +126,12 @@ TEST_F(MultiLineEditboxTest, TheMaximumRefusesWhatDoesNotFit) {
     EXPECT_EQ(state(), "abc|");
     key(Key::Return);
     EXPECT_EQ(box->getFormattedLines().size(), 1u);
+    box->setSelection(1, 3);
+    system().injectChar("xy");
+    EXPECT_EQ(state(), "axy|") << "the selection makes room for it";
+    box->setSelection(1, 3);
+    key(Key::Return);
+    EXPECT_EQ(state(), "a/|");
 
     box->setMaxTextLength(2000);
     box->setText(String(std::string(998, '\n')));
@@ -119,11 +148,11 @@ TEST_F(MultiLineEditboxTest, KeysMoveTheCaratThroughTheLines) {
         const char* state;
     } steps[] = {
         {Key::ArrowDown, "first/ab|/third one"}, {Key::ArrowDown, "first/ab/th|ird one"},
-        {Key::End, "first/ab/third one|"},       {Key::ArrowUp, "first/ab|/third one"},
-        {Key::Return, "first/ab/|/third one"},   {Key::Backspace, "first/ab|/third one"},
-        {Key::Home, "first/|ab/third one"},      {Key::ArrowLeft, "first|/ab/third one"},
-        {Key::PageDown, "first/ab/third one|"},  {Key::PageUp, "|first/ab/third one"},
-        {Key::ArrowUp, "|first/ab/third one"},
+        {Key::End, "first/ab/third one|"},       {Key::ArrowDown, "first/ab/third one|"},
+        {Key::ArrowUp, "first/ab|/third one"},   {Key::Return, "first/ab/|/third one"},
+        {Key::Backspace, "first/ab|/third one"}, {Key::Home, "first/|ab/third one"},
+        {Key::ArrowLeft, "first|/ab/third one"}, {Key::PageDown, "first/ab/third one|"},
+        {Key::PageUp, "|first/ab/third one"},    {Key::ArrowUp, "|first/ab/third one"},
     };
     for (const auto& step : steps) {
         EXPECT_TRUE(key(step.scan));
@@ -173,6 +202,10 @@ TEST_F(MultiLineEditboxTest, TheTextFollowsTheCarat) {
         box->setCaratIndex(index);
         EXPECT_EQ(box->getHorzScrollbar()->getScrollPosition(), position) << index;
     }
+    box->setWidth({0, 99});
+    for (const uint32_t index : {0, 10}) box->setCaratIndex(index);
+    EXPECT_EQ(box->getHorzScrollbar()->getScrollPosition(), 51) << "the carat was one pixel away";
+    box->setWidth({0, 100});
     EXPECT_TRUE(box->getHorzScrollbar()->isVisible());
     box->setText("a\n\n\n\n\n\n");
     EXPECT_TRUE(box->getVertScrollbar()->isVisible());
@@ -200,6 +233,9 @@ TEST_F(MultiLineEditboxTest, TheSelectionIsErased) {
         box->setSelection(0, 2);
         box->setText("efgh", 0, tells);
         EXPECT_EQ(box->getSelectionLength(), 0u) << "a new text begins without a selection";
+        box->setCaratIndex(4);
+        for (const char* text : {"ab", "efgh"}) box->setText(text, 0, tells);
+        EXPECT_EQ(box->getCaratIndex(), 2u) << "it went back to the end of the shorter text";
     }
     box->setReadOnly(true);
     box->InsertText("x");

@@ -83,7 +83,7 @@ TEST_F(RichComponents, ImagesThatAreManyTellTheirNumber) {
     const struct {
         int number;
         size_t quads;
-    } cases[] = {{0, 1}, {1, 2}, {5, 3}, {42, 4}, {100, 1}};
+    } cases[] = {{0, 1}, {1, 2}, {2, 3}, {42, 4}, {99, 4}, {100, 1}};
     system().setImageCountFrameImage(&picture());
     for (const auto& c : cases) {
         RichEditboxImageComponent image(&picture(), c.number);
@@ -255,9 +255,20 @@ TEST_F(RichComponents, AnEmoticonIsScaledInItsRoom) {
     EXPECT_EQ(emoticon.getPixelSize(), Size());
     emoticon.setImage(&picture());
     emoticon.setPadding({1, 2, 3, 4});
+    emoticon.SetLineSpace(8);
     emoticon.SetScale({0.5f, 0.75f});
     EXPECT_EQ(draw(emoticon).at(0).area, Rect(101, 207, 116, 237));
-    EXPECT_EQ(emoticon.getPixelSize(), Size(17, 34.5f));
+    EXPECT_EQ(emoticon.getPixelSize(), Size(17, 40.5f));
+}
+
+TEST_F(RichComponents, TheFirstEmoticonHasTheNumberZero) {
+    system().d_EmotionFrameFunc = [](const EventArgs& e) {
+        auto* const component = static_cast<const RichEditBoxCoponentEventArgs&>(e).component;
+        static_cast<RichEditboxEmotionComponent*>(component)->setImage(&picture());
+        return true;
+    };
+    EXPECT_EQ(draw(RichEditboxEmotionComponent(0)).size(), 1u);
+    EXPECT_TRUE(draw(RichEditboxEmotionComponent(-1)).empty());
 }
 
 TEST_F(RichComponents, ATipGoesWhenThePointerLeaves) {

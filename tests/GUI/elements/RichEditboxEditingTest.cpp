@@ -134,6 +134,9 @@ TEST_F(RichEditboxEditing, BackspaceErasesWhatIsBeforeTheCarat) {
     box->setCaratPos({1, 0});
     key(Key::Backspace);
     EXPECT_EQ(state(), "a|+cd");
+    box->setCaratPos({1, 1});
+    key(Key::Backspace);
+    EXPECT_EQ(state(), "a|+d");
 }
 
 TEST_F(RichEditboxEditing, ASelectionIsErasedAcrossComponents) {
@@ -186,6 +189,10 @@ TEST_F(RichEditboxEditing, KeysAndFingerSelect) {
     // A tap below the text moves the carat to the end of the text.
     tap(Left + 5, Top + 90);
     EXPECT_EQ(state(), "ax|");
+    box->InsertLinkTextInCarat("link", White);
+    type("def");
+    tap(Left + 78, Top + 5);
+    EXPECT_EQ(state(), "ax+[link]+de|f");
 }
 
 TEST_F(RichEditboxEditing, TypedNumbersBecomeEmoticons) {
@@ -212,6 +219,7 @@ TEST_F(RichEditboxEditing, TypedNumbersBecomeEmoticons) {
     // follow.
     key(Key::Return);
     EXPECT_EQ(state(), "a+<5>+b+<45>+c+<4>|");
+    EXPECT_EQ(lines(*box), "a<5>b<45>c<4>");
     write("#4");
     box->SetColourRect(Red);
     type("5");
@@ -236,6 +244,12 @@ TEST_F(RichEditboxEditing, TheMaximumCutsWhatComes) {
     EXPECT_EQ(state(), "01234567ab| (ab)");
     box->InsertLinkTextInCarat("li", White);
     EXPECT_EQ(state(), "01234567+[li]|");
+    write("abc");
+    box->InsertLinkTextInCarat("link", White);
+    system().injectChar("def");
+    box->setSelection({0, 1}, {2, 1});
+    system().injectChar("0123456789");
+    EXPECT_EQ(state(), "a0123456|+ef") << "as much as was selected";
 
     // The code of an emoticon counts as one character.
     write("0123456");
@@ -261,6 +275,15 @@ TEST_F(RichEditboxEditing, TheCaratStaysWithItsCharacterWhenLinesChange) {
     EXPECT_EQ(box->GetCaratDrawPos(), Vector2(20, 2 * SquaredPaper::Height));
     EXPECT_TRUE(box->isPosValid({3, 1}));
     EXPECT_FALSE(box->isPosValid({3, 2}));
+    const std::pair<size_t, const char*> cases[] = {
+        {3, "012|34+56789"}, {5, "01234|+56789"}, {6, "01234+5|6789"}};
+    for (const auto& [index, expected] : cases) {
+        box->setSize({{0, 200}, {0, 100}});
+        write("0123456789");
+        box->setCaratPos({0, index});
+        box->setSize({{0, 50}, {0, 100}});
+        EXPECT_EQ(state(), expected);
+    }
 }
 
 TEST_F(RichEditboxEditing, EnterAcceptsOnceUntilItIsReleased) {
@@ -268,6 +291,9 @@ TEST_F(RichEditboxEditing, EnterAcceptsOnceUntilItIsReleased) {
     system().injectKeyDown(Key::Return);
     system().injectKeyDown(Key::Return);
     EXPECT_EQ(log.take(), "box:TextAccepted");
+    tap(Left, Top);
+    system().injectKeyDown(Key::Return);
+    EXPECT_EQ(log.take(), "box:TextAccepted") << "another window may have got the release";
     system().injectKeyUp(Key::Return);
     box->setAcceptMode(RichEditbox::EnterBreaksWrappedLine);
     key(Key::Return);
@@ -287,6 +313,7 @@ TEST_F(RichEditboxEditing, ThePageHearsOfTheArrowsUpAndDown) {
     key(Key::ArrowDown);
     EXPECT_EQ(log.take(), "box:DownKeyDown");
     EXPECT_TRUE(key(Key::Home)) << "the key does nothing, but goes no further";
+    EXPECT_FALSE(key(Key::A)) << "a letter comes as a character";
     log.listen(box, {"KeyDown"});
     key(Key::ArrowDown);
     EXPECT_EQ(log.take(), "box:KeyDown") << "a handler has taken the key";

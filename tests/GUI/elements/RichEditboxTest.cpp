@@ -60,7 +60,7 @@ TEST_F(RichEditboxTest, ABoxWithoutWidthWaitsForItsSize) {
     chat->Refresh();
     // A line takes at least one character, even if it has no room for it. An image or a link is
     // removed when it is wider than the box.
-    chat->setSize({{0, 35}, {0, 60}});
+    chat->setSize({{0, 39}, {0, 60}});
     EXPECT_EQ(lines(*chat), "abc/*");
     chat->setSize({{0, 5}, {0, 60}});
     EXPECT_EQ(lines(*chat), "a/b/c");
@@ -120,12 +120,14 @@ TEST_F(RichEditboxTest, AnImageThatIsMissingLeavesTheTextWhole) {
     chat->AppendImage(picture().getImagesetName(), "no such image");
     chat->AppendImage(picture().getImagesetName(), picture().getName());
     chat->AppendText("b");
+    chat->AppendImage(&picture(), 7, 1);
     chat->Refresh();
     const auto& components = chat->GetComponents();
-    ASSERT_EQ(components.size(), 4u);
+    ASSERT_EQ(components.size(), 5u);
     EXPECT_EQ(components[1]->getPixelSize(), Size());
     EXPECT_EQ(components[2]->getPixelSize().d_width, picture().getWidth());
     EXPECT_EQ(components[2]->GetUserData(), 0);
+    EXPECT_EQ(components[4]->GetUserData(), 7);
 }
 
 TEST_F(RichEditboxTest, ALockEndsWhenTheBoxIsOpenedForWriting) {
@@ -227,6 +229,13 @@ TEST_F(RichEditboxTest, EmoticonsShrinkWhenManyLinesHaveThem) {
         return true;
     };
     chat->setAutoEmotionScale(true);
+    // In their full size, these emoticons need three lines, so they shrink. Then they need two.
+    for (int i = 0; i < 7; ++i) chat->AppendEmotion(7);
+    for (int i = 0; i < 2; ++i) {
+        chat->Refresh();
+        EXPECT_EQ(lines(*chat), "<7><7><7><7>/<7><7><7>");
+    }
+    chat->Clear();
     const float scales[] = {1, 1, 0.84375f, 0.75f};
     for (size_t lines = 1; lines <= 3; ++lines) {
         if (lines == 2) appendLine("text");
@@ -303,6 +312,7 @@ TEST_F(RichEditboxTest, ALinkThatIsDraggedIsNotClicked) {
     press(105, 105);
     log.listen(*chat->GetComponentByPos({105, 105}), "link", {"LeftButtonClick"});
     slide(105, 145);
+    EXPECT_TRUE(chat->GetComponentByPos({105, 145})->isMouseOn());
     release(105, 145);
     EXPECT_EQ(log.take(), "");
 }
