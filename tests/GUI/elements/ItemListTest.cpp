@@ -297,6 +297,10 @@ TEST_F(ItemListTest, ItScrollsByCodeAndWheel) {
     list->setProperty("ForceVertScrollbar", "True");
     list->handleUpdatedItemData();
     EXPECT_TRUE(list->getVertScrollbar()->isVisible());
+    EXPECT_FALSE(list->getHorzScrollbar()->isVisible());
+    list->setProperty("ForceHorzScrollbar", "True");
+    list->handleUpdatedItemData();
+    EXPECT_TRUE(list->getHorzScrollbar()->isVisible());
     slide(50, 50);
     system().injectMouseWheelChange(1);
     EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 50);

@@ -48,10 +48,13 @@ TEST_F(ListboxTest, RowsStandInTheOrderOfTheirNumbers) {
 TEST_F(ListboxTest, ItScrollsWithoutScrollBars) {
     for (const char* text : {"a", "b", "c", "d", "e", "f"}) add(text);
     EXPECT_FALSE(list->getVertScrollbar()->isVisible());
+    const std::string secondRow = "character(4 3 14 16)";  // after it has moved up by 40 pixels
+    EXPECT_EQ(drawn().find(secondRow), std::string::npos);
     press(50, 90);
     slide(50, 80);
     slide(50, 40);
     EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 40);
+    EXPECT_NE(drawn().find(secondRow), std::string::npos);
     release(50, 40);
     EXPECT_EQ(list->getItemAtPoint({50, 10})->getText(), "b");
 
@@ -219,6 +222,11 @@ TEST_F(ListboxTest, RowsAreDrawnInTheirArea) {
               "Enabled(0 0 100 100) character(4 3 14 23) SelectionBrushLeft(1 36 3 65) "
               "SelectionBrushMiddle(3 36 96 65) SelectionBrushRight(96 36 98 65) "
               "character(4 36 14 56) character(4 69 14 89)");
+    for (const float y : {80, 300}) {
+        slide(50, y);
+        EXPECT_EQ(drawn().find("SelectionBrushLeft(1 69 3 98)") != std::string::npos, y == 80)
+            << "the row under the pointer looks selected";
+    }
     list->getListboxItemFromIndex(0)->setTextColours(ColourRect(0xFF00FF00));
     list->handleUpdatedItemData();
     system().renderGUI();

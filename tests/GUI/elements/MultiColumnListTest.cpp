@@ -447,6 +447,10 @@ TEST_F(TableTest, RowsComeAndGo) {
     list->removeRow(1);
     EXPECT_TRUE(told());
     EXPECT_EQ(heightOfRows(), 33);
+    list->getItemAtGridReference({1, 1})->setText("m\nn");
+    list->handleUpdatedItemData();
+    EXPECT_EQ(heightOfRows(), 53);
+    list->getItemAtGridReference({1, 1})->setText("m");
 
     auto* const kept = new ListboxTextItem("z", 0, nullptr, 0xFFFFFFFF, false, false);
     list->setItem(kept, {0, 1});
@@ -477,6 +481,22 @@ TEST_F(TableTest, ASortedTableChoosesThePlaceOfARow) {
     EXPECT_EQ(list->getSortColumnID(), 2u);
     EXPECT_EQ(list->getSortDirection(), ListHeaderSegment::Descending);
     EXPECT_EQ(cells(), "-/1/2/2/3/");
+}
+
+TEST_F(TableTest, ItsRowsAreDrawnInTheirNewOrder) {
+    addColumns("a");
+    addRow("*", 1);
+    addRow("x", 2);
+    const auto isStarFirst = [this] {
+        const std::string images = drawn();
+        return images.find("star") < images.find("character");
+    };
+    EXPECT_TRUE(isStarFirst());
+    list->setSortDirection(ListHeaderSegment::Ascending);
+    EXPECT_FALSE(isStarFirst());
+    list->getItemAtGridReference({1, 0})->setID(3);
+    list->handleUpdatedItemData();
+    EXPECT_TRUE(isStarFirst());
 }
 
 TEST_F(TableTest, ATapBelowTheRowsDeselects) {
@@ -579,10 +599,12 @@ TEST_F(TableTest, LayoutsHoldTheColumns) {
     std::ostringstream stream;
     windows().writeWindowLayoutToStream(*list, stream);
     const std::string xml = stream.str();
-    const size_t columns = xml.find("text:Age width:{0,50} id:7"), last = xml.find("text:Name");
-    EXPECT_LT(columns, last);
-    EXPECT_NE(xml.find("Name=\"SortColumnID\" Value=\"3\"", last), std::string::npos);
-    EXPECT_NE(xml.find("Name=\"NominatedSelectionColumnID\" Value=\"3\"", last), std::string::npos);
+    EXPECT_THAT(xml, testing::HasSubstr(R"(
+        <Property Name="ColumnHeader" Value="text:Age width:{0,50} id:7" />
+        <Property Name="ColumnHeader" Value="text:Name width:{0.5,0} id:3" />
+        <Property Name="SortColumnID" Value="3" />
+        <Property Name="NominatedSelectionColumnID" Value="3" />
+        <AutoWindow )"));
     for (const char* name : {"RowCount", "Level", "__auto_seg_"})
         EXPECT_EQ(xml.find(name), std::string::npos) << name;
 }
@@ -599,6 +621,8 @@ TEST_F(TableTest, RowsLieOnBrushes) {
         "SelectionBrushRight(297 20 299 56) character(45 28 55 48) character(145 28 155 48) "
         "NormalBrushLeft(1 53 3 89) NormalBrushMinddle(3 53 297 89) "
         "NormalBrushRight(297 53 299 89) character(45 61 55 81) Enabled(0 0 300 20)");
+    list->clearAllSelections();
+    EXPECT_THAT(drawn(), testing::Not(testing::HasSubstr("SelectionBrush")));
     ImagesetManager::getSingleton().get("component").undefineImage("NormalBrushLeft");
     EXPECT_THROW(make("other", sheet, Rect(), "GUI/MultiColumnList")
                      ->setWindowRenderer("Skin/MultiColumnList"),

@@ -118,8 +118,9 @@ TEST_F(ScrollTest, WaysToScrollABar) {
     bar->setScrollPosition(200);
     log.listen(bar, {"ThumbTrackStarted", "ThumbTrackEnded"});
     press(110, 170);
-    slide(110, 190);
+    slide(300, 190);
     EXPECT_EQ(log.take(), "bar:ThumbTrackStarted");
+    EXPECT_TRUE(bar->getThumb()->isPushed()) << "the finger is beside it, but still holds it";
     release(110, 190);
     EXPECT_EQ(log.take(), "bar:ThumbTrackEnded");
     const float released = bar->getScrollPosition();
@@ -133,6 +134,8 @@ TEST_F(ScrollTest, WaysToScrollABar) {
     bar->setDocumentSize(1000);
     bar->setScrollPosition(450);
     EXPECT_EQ(bar->getThumb()->getUnclippedOuterRect(), Rect(100, 160, 120, 180));
+    bar->setDocumentSize(1900);
+    EXPECT_EQ(bar->getThumb()->getUnclippedOuterRect(), Rect(100, 140, 120, 160));
 }
 
 TEST_F(ScrollTest, ARangeHoldsItsThumb) {
@@ -230,8 +233,10 @@ TEST_F(PaneTest, IsAsLongAsItsVisibleRows) {
     EXPECT_EQ(top("row1"), -250);
     pane->setVerticalScrollPosition(1);
     EXPECT_EQ(position(), 300);
+    log.listen(pane, {"ContentPaneChanged"});
     windows().getWindow("row10")->hide();
     EXPECT_EQ(position(), 250);
+    EXPECT_EQ(log.take(), "pane:ContentPaneChanged");
     windows().getWindow("row10")->show();
     EXPECT_EQ(pane->getVertScrollbar()->getDocumentSize(), 500);
     windows().getWindow("row9")->setHeight({0, 150});
@@ -247,13 +252,16 @@ TEST_F(PaneTest, IsAsLongAsItsVisibleRows) {
 }
 
 TEST_F(PaneTest, ANewLookLeavesTheRowsWhereTheyAre) {
-    addRow(-50);
+    Window* const row = addRow(-50);
     addRows(10);
+    row->setXPosition({0, -30});
+    row->setWidth({0, 700});
     pane->getVertScrollbar()->setScrollPosition(100);
-    const float before = top("row1");
+    pane->getHorzScrollbar()->setScrollPosition(70);
     pane->setLookNFeel("Test/Pane");
     EXPECT_EQ(position(), 100);
-    EXPECT_EQ(top("row1"), before);
+    EXPECT_EQ(pane->getHorzScrollbar()->getScrollPosition(), 70);
+    EXPECT_EQ(row->GetScreenPos(), Vector2(-70, -100));
 }
 
 TEST_F(PaneTest, RowsThatComeInFrontLeaveTheViewWhereItIs) {
@@ -271,6 +279,34 @@ TEST_F(PaneTest, RowsThatComeInFrontLeaveTheViewWhereItIs) {
     EXPECT_EQ(pane->getHorzScrollbar()->getDocumentSize(), 230);
     windows().getWindow("row5")->setXPosition({0, 0});
     EXPECT_EQ(pane->getHorzScrollbar()->getDocumentSize(), 200);
+    windows().destroyWindow("row11");
+    EXPECT_EQ(windows().getWindow("row1")->GetScreenPos(), Vector2(0, 0)) << "no gap is left";
+}
+
+TEST_F(PaneTest, ARowMayBeAsWideAsItsPane) {
+    Window* const row = make("row", pane, URect({0, 0}, {0, 150}, {1, 0}, {0.5f, 150}));
+    EXPECT_EQ(row->getPixelSize(), Size(200, 100));
+    EXPECT_EQ(row->getOuterRectClipper(), Rect(0, 150, 200, 200));
+    EXPECT_EQ(system().getTargetWindow({100, 199}, true), row);
+    EXPECT_EQ(system().getTargetWindow({100, 201}, true), sheet);
+    pane->setSize({{0, 300}, {0, 260}});
+    EXPECT_EQ(row->getPixelSize(), Size(300, 130));
+    EXPECT_EQ(pane->getHorzScrollbar()->getDocumentSize(), 300);
+    EXPECT_EQ(pane->getVertScrollbar()->getDocumentSize(), 280);
+}
+
+TEST_F(PaneTest, LayoutsLeaveTheBarsToTheLook) {
+    addRows(10);
+    pane->setVerticalScrollPosition(0.2f);
+    pane->setContentPaneAutoSized(false);
+    pane->setContentPaneArea(Rect(0, 0, 700, 500));
+    std::ostringstream layout;
+    windows().writeWindowLayoutToStream(*pane, layout);
+    const std::string xml = layout.str();
+    for (const char* name : {"DocumentSize", "PageSize", "StepSize", "Visible"})
+        EXPECT_EQ(xml.find(name), std::string::npos) << name;
+    EXPECT_GT(xml.rfind("Name=\"ContentArea\""), xml.rfind("Name=\"ContentPaneAutoSized\""))
+        << "the area counts only after that";
 }
 
 // A row may draw outside its area, by less than its own size. The row is 50 x 40 pixels, and the

@@ -89,12 +89,13 @@ TEST_F(SpecialTreeTest, APointLiesOnAHeadingOrOnALineOfText) {
     EXPECT_EQ(tree->getItemAtPoint({50, 30}, row), nullptr);
     EXPECT_EQ(row, 0u);
     EXPECT_EQ(tree->getItemAtPoint({98, 50}, row), nullptr) << "on the margin";
+    EXPECT_EQ(lower->getHeadingPosition(), Vector2(2, 4 + 42));
 }
 
 TEST_F(SpecialTreeTest, LinksAreTouched) {
     EXPECT_EQ(tree->getFirstGoToCompentPos(), Rect());
     SpecialTreeItem* const entry = add("x", 1, "<T t=\"a\"/><G t=\"b\"/>");
-    system().renderGUI();
+    EXPECT_NE(drawn().find("character(20 26 30 46) character(30 26 40 46)"), std::string::npos);
     const SpecialTreeItem::Component link = tree->getFirstGoToCompent();
     EXPECT_EQ(link, entry->getCompentFromIndex(1));
     EXPECT_EQ(tree->getFirstGoToCompentPos(), Rect(28, 20, 38, 40));
@@ -105,7 +106,7 @@ TEST_F(SpecialTreeTest, LinksAreTouched) {
     log.listen(*link, "link", {"MouseButtonDown"});
     log.take();
     slide(20, 30);
-    EXPECT_FALSE(link->isMouseOn());
+    EXPECT_FALSE(link->isMouseOn() || entry->getCompentFromIndex(0)->isMouseOn());
     slide(30, 30);
     EXPECT_TRUE(link->isMouseOn());
     slide(30, 300);
@@ -133,6 +134,8 @@ TEST_F(SpecialTreeTest, ItFollowsTheFinger) {
     EXPECT_EQ(tree->getVertScrollbar()->getScrollPosition(), 30);
     system().renderGUI();
     EXPECT_EQ(tree->getVertScrollbar()->getScrollPosition(), 30);
+    size_t row;
+    EXPECT_EQ(tree->getItemAtPoint({50, 20}, row), tree->getItems()[1]);
 }
 
 TEST_F(SpecialTreeTest, TheGuideHearsOfItsTouch) {
