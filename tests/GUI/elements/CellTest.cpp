@@ -61,6 +61,14 @@ TEST_F(CellTest, TheGuideHearsOfItsTouch) {
     EXPECT_EQ(log.take(), "cell:GuideEnd");
 }
 
+TEST_F(CellTest, ACellIsMarkedWhileThePointerIsOnIt) {
+    auto* const cell = add<ItemCellGeneral>("cell", Rect(0, 0, 77, 77));
+    slide(20, 20);
+    EXPECT_TRUE(cell->isMouseOnThisCell());
+    slide(100, 20);
+    EXPECT_FALSE(cell->isMouseOnThisCell());
+}
+
 TEST_F(CellTest, ALongPressHasThreeEvents) {
     auto* const cell = add<ItemCell>("cell", Rect(0, 0, 77, 77));
     cell->EnableLongPress(true);
@@ -193,13 +201,17 @@ TEST_F(CellTest, SlotsHaveAFixedSizeAndOneEvent) {
         float side;
         const char* event;
     } cases[] = {{add<ItemCellGeneral>("hero", Rect(0, 0, 10, 10)), 77, "TableClick"},
-                 {add<SkillBox>("skill", Rect(100, 0, 110, 10)), 96, "SKillBoxClick"},
+                 {add<SkillBox>("skill", Rect(100, 0, 300, 200)), 96, "SKillBoxClick"},
                  {add<GameBox>("game", Rect(200, 0, 210, 10)), 48, "GameBoxClick"}};
     for (const auto& c : cases) {
         EXPECT_EQ(c.slot->getPixelSize(), Size(c.side, c.side));
-        log.listen(c.slot, {"MouseButtonDown", c.event});
-        press(c.slot->GetScreenPos().d_x + 5, 5);
-        EXPECT_EQ(log.take(), (c.slot->getName() + ":" + c.event).c_str());
+        log.listen(c.slot, {"MouseButtonDown", "GuideEnd", c.event});
+        c.slot->setGuidePending(true);
+        c.slot->setSelectsOnPress(true);
+        EXPECT_TRUE(press(c.slot->GetScreenPos().d_x + 5, 5));
+        const String name = c.slot->getName();
+        EXPECT_EQ(log.take(), (name + ":GuideEnd " + name + ":" + c.event).c_str());
+        EXPECT_TRUE(c.slot->isSelected());
         EXPECT_EQ(Window::getCaptureWindow(), nullptr);
     }
 }
@@ -228,12 +240,16 @@ TEST_F(CellTest, ClearedSlotsKeepTheirSecondText) {
     for (int unit : {0, 1, 2}) hero->SetTextUnit("12", unit, 0xFFFFFFFF);
     hero->SetImage(&picture());
     hero->SetGeneralID(7);
+    hero->SetSourceBox("team");
+    hero->setUserData(hero);
     hero->Clear();
     EXPECT_EQ(hero->GetTextUnit(0)->text + "|" + hero->GetTextUnit(1)->text + "|" +
                   hero->GetTextUnit(2)->text,
               "|12|");
     EXPECT_EQ(hero->GetImage(), nullptr);
     EXPECT_EQ(hero->GetGeneralID(), 0);
+    EXPECT_EQ(hero->GetSourceBox(), "");
+    EXPECT_EQ(hero->getUserData(), nullptr);
 }
 
 }  // namespace

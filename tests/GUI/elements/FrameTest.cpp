@@ -245,9 +245,14 @@ TEST_F(FrameTest, ARolledUpFrameIsNotTouched) {
 
     frame->setRollupEnabled(true);
     MouseEventArgs e(frame->getTitlebar());
-    e.button = LeftButton;
-    frame->getTitlebar()->onMouseDoubleClicked(e);
-    EXPECT_TRUE(frame->isRolledup());
+    EventLog title;
+    title.listen(*frame->getTitlebar(), "title", {"MouseDoubleClick"});
+    for (const MouseButton button : {RightButton, LeftButton}) {
+        e.button = button;
+        frame->getTitlebar()->onMouseDoubleClicked(e);
+        EXPECT_EQ(title.take(), "title:MouseDoubleClick");
+        EXPECT_EQ(frame->isRolledup(), button == LeftButton);
+    }
 }
 
 }  // namespace

@@ -220,6 +220,12 @@ TEST_F(TabControlTest, TheMiddleButtonDragsATab) {
     tap(20, 10);
     wait(0.5f);
     EXPECT_EQ(log.take(), "a:Clicked");
+    press(20, 10, MiddleButton);
+    slide(300, 100);
+    EXPECT_EQ(log.take(), "a:Dragged a:Dragged") << "the drag goes on beside the tab";
+    release(300, 100, MiddleButton);
+    slide(20, 10);
+    EXPECT_EQ(log.take(), "");
 }
 
 }  // namespace

@@ -32,6 +32,7 @@ TEST_F(TooltipTest, ShowsTheTextOfTheWindowUnderThePointer) {
     EXPECT_EQ(tip->getAlpha(), 1);
     EXPECT_EQ(tip->getText(), "ten units.");
     EXPECT_EQ(tip->getUnclippedOuterRect(), Rect(200, 280, 300, 300));
+    EXPECT_EQ(system().getTargetWindow({250, 290}, true), window) << "touches go through it";
     wait(20);
     EXPECT_TRUE(tip->isVisible()) << "it stays for as long as the pointer does";
 
@@ -40,6 +41,7 @@ TEST_F(TooltipTest, ShowsTheTextOfTheWindowUnderThePointer) {
     window->setTooltipText("");
     wait(0.02f);
     EXPECT_FALSE(tip->isVisible());
+    EXPECT_EQ(tip->getAlpha(), 0) << "the next one fades in from nothing";
     EXPECT_EQ(log.take(), tip->getName() + ":TooltipInactive");
     window->setTooltipText("again");
     point(700, 300);
@@ -62,6 +64,10 @@ TEST_F(TooltipTest, StaysInTheLayerOfTheChatForWindowsInIt) {
     EXPECT_EQ(tip->getParent(), chat);
     point(300, 300);
     EXPECT_EQ(tip->getParent(), sheet);
+    point(980, 110);
+    windows().destroyWindow(chat);
+    point(300, 300);
+    EXPECT_TRUE(tip->isVisible()) << "it has outlived the chat";
 }
 
 TEST_F(TooltipTest, WaitsForAPointerThatRests) {
@@ -73,6 +79,7 @@ TEST_F(TooltipTest, WaitsForAPointerThatRests) {
     EXPECT_FALSE(tip->isVisible());
     wait(0.2f);
     EXPECT_TRUE(tip->isVisible());
+    EXPECT_EQ(tip->getUnclippedOuterRect(), Rect(201, 280, 301, 300));
 }
 
 TEST_F(TooltipTest, GoesWithItsWindow) {
