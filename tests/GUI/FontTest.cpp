@@ -40,19 +40,20 @@ TEST_F(Fonts, ACharacterHasItsPlaceColourAndBorder) {
     Font& font = FontFiles::create();
     const auto text = [&](const Rect* clip, bool border) {
         return draw([&](GeometryBuffer& buffer) {
-            font.drawText(buffer, "I I", {10, 20}, clip, ColourRect(0x80FF0000), 5, 1, 1, false,
+            font.drawText(buffer, "I II", {10, 20}, clip, ColourRect(0x80FF0000), 5, 1, 1, false,
                           border, ColourRect(0xFF00FF00));
         });
     };
     const auto plain = text(nullptr, false);
-    ASSERT_EQ(plain.size(), 2u);
+    ASSERT_EQ(plain.size(), 3u);
     EXPECT_EQ(plain[0].topLeftARGB, 0x80FF0000u);
     EXPECT_EQ(plain[1].area.d_left - plain[0].area.d_left, font.getTextExtent("I ") + 5);
+    EXPECT_NEAR(plain[2].area.d_left - plain[1].area.d_left, font.getTextExtent("I"), 1);
     // The characters stand on the baseline, which lies below the position of the text.
     EXPECT_NEAR(plain[0].area.d_bottom, 20 + font.getBaseline(), 1);
 
     const auto bordered = text(nullptr, true);
-    ASSERT_EQ(bordered.size(), 18u);
+    ASSERT_EQ(bordered.size(), 27u);
     EXPECT_EQ(bordered[8].area, plain[0].area);
     EXPECT_EQ(bordered[0].area, Rect(plain[0].area).offset({-1, -1}));
     EXPECT_EQ(bordered[0].topLeftARGB, 0x8000FF00u);
@@ -62,11 +63,20 @@ TEST_F(Fonts, ACharacterHasItsPlaceColourAndBorder) {
     const Rect& whole = plain[0].area;
     const Rect clip(0, 0, 1000, whole.d_top + 4);
     const auto cut = text(&clip, false);
-    ASSERT_EQ(cut.size(), 2u);
+    ASSERT_EQ(cut.size(), 3u);
     EXPECT_EQ(cut[0].area, Rect(whole.d_left, whole.d_top, whole.d_right, whole.d_top + 4));
     EXPECT_NEAR((cut[0].texels.d_bottom - cut[0].texels.d_top) * 128, 4, 0.5);
     const Rect elsewhere(0, 0, 5, 5);
     EXPECT_TRUE(text(&elsewhere, false).empty());
+
+    // The clipping area leaves out one edge of the border.
+    for (const Rect& edges :
+         {Rect(0, -2, 2, 2), Rect(-2, 0, 2, 2), Rect(-2, -2, 0, 2), Rect(-2, -2, 2, 0)}) {
+        const Rect area = whole + edges;
+        const auto quads = text(&area, true);
+        EXPECT_EQ(quads.size(), 9u);
+        for (const auto& quad : quads) EXPECT_EQ(quad.area.getIntersection(area), quad.area);
+    }
 }
 
 TEST_F(Fonts, ATextMayBeStretchedAndItsFontMayGrow) {
@@ -85,7 +95,7 @@ TEST_F(Fonts, ATextMayBeStretchedAndItsFontMayGrow) {
     const float width = font.getTextExtent("word"), height = font.getFontHeight();
     const RenderedStringTextComponent word("word", &font);
     EXPECT_EQ(word.getPixelSize().d_width, width);
-    font.setProperty("PointSize", "24");
+    for (const char* size : {"25", "24"}) font.setProperty("PointSize", size);
     EXPECT_EQ(word.getPixelSize().d_width, font.getTextExtent("word"));
     EXPECT_NEAR(font.getTextExtent("word"), 2 * width, 5);
     EXPECT_NEAR(font.getFontHeight(), 2 * height, 1);
@@ -218,13 +228,18 @@ TEST_F(Fonts, AFontFollowsTheDisplayAndComesBackAfterALostContext) {
     Font& font =
         fonts().createFreeTypeFont("scaled", 12, true, FontFiles::Chinese, "", true, {640, 480});
     const float width = font.getTextExtent(Chinese), height = font.getFontHeight();
-    fonts().notifyDisplaySizeChanged({1280, 480});
+    System::getSingleton().notifyDisplaySizeChanged({1280, 480});
     EXPECT_NEAR(font.getTextExtent(Chinese), width * 2, 3);
     EXPECT_EQ(font.getFontHeight(), height);
+    font.setProperty("NativeRes", "w:1280 h:480");
+    EXPECT_EQ(font.getTextExtent(Chinese), width);
+    font.setProperty("NativeRes", "w:640 h:480");
     font.setProperty("AutoScaled", "False");
     EXPECT_EQ(font.getTextExtent(Chinese), width);
 
+    const auto revision = Font::getRevision();
     fonts().updateAllFont();
+    EXPECT_NE(Font::getRevision(), revision) << "texts are measured again";
     EXPECT_EQ(draw([&](GeometryBuffer& b) {
                   font.drawText(b, Chinese, {0, 0}, nullptr, ColourRect());
               }).size(),
@@ -264,6 +279,7 @@ TEST_F(Fonts, AreReadFromAndWrittenToTheirFiles) {
 
 TEST_F(Fonts, CharactersMayBeImages) {
     WriteDisk("art.imageset", R"(<Imageset Name="art" Imagefile="art.tga">
+        <Image Name="dash" Width="5" XOffset="2"/>
         <Image Name="zero" Width="10" Height="12" YOffset="-10"/>
         <Image Name="one" XPos="10" Width="6" Height="12" YOffset="-10"/></Imageset>)");
     WriteDisk("art.font", R"(<Font Name="art" Filename="art.imageset" Type="Pixmap">
@@ -273,6 +289,7 @@ TEST_F(Fonts, CharactersMayBeImages) {
     EXPECT_EQ(font.getTextExtent("10x"), 19);
     EXPECT_EQ(font.getBaseline(), 10);
     EXPECT_EQ(font.getFontHeight(), 12);
+    EXPECT_EQ(font.getLineSpacing(), 12);
     const auto drawText = [&](GeometryBuffer& b) {
         font.drawText(b, "10", {0, 0}, nullptr, ColourRect());
     };
@@ -307,7 +324,16 @@ TEST_F(Fonts, CharactersMayBeImages) {
     fonts().destroy("art");
     EXPECT_EQ(heir.getProperty("Imageset"), "art");
     EXPECT_EQ(heir.getTextExtent("00"), 20);
+    heir.setProperty("Mapping", "45,-1,dash");
+    EXPECT_EQ(heir.getTextExtent("--"), 14);
     EXPECT_FALSE(ImagesetManager::getSingleton().isDefined("art"));
+
+    Imageset& wide = ImagesetManager::getSingleton().createFromImageFile("wide", "wide.tga");
+    wide.defineImage("zero", Rect(0, 0, 30, 12), Vector2());
+    heir.setProperty("Imageset", "wide");
+    EXPECT_EQ(heir.getTextExtent("00"), 0);
+    heir.setProperty("Mapping", "48,-1,zero");
+    EXPECT_EQ(heir.getTextExtent("00"), 60);
 }
 
 // The display has twice the width and four times the height for which the font was made.

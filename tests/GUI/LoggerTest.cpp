@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "GUI/include/Exceptions.h"
+#include "platform/Flaws.h"
 
 namespace GUI {
 namespace {
@@ -45,6 +46,16 @@ TEST_F(LoggerTest, EchoesToTheConsoleWhenAsked) {
     logger.logEvent("silent", Errors);
     EXPECT_EQ(testing::internal::GetCapturedStdout(), "GUI: %s and %n\n");
     EXPECT_NE(written().find("(Error)\t%s and %n\n"), std::string::npos);
+}
+
+TEST_F(LoggerTest, OnlyErrorsAreFlaws) {
+    platform::FlawWatcher flaws;
+    logger.logEvent("a warning", Warnings);
+    logger.logEvent("an error", Errors);
+    const std::vector<platform::Flaw> found = flaws.take();
+    ASSERT_EQ(found.size(), 1u);
+    EXPECT_EQ(found[0].text, "an error");
+    EXPECT_EQ(found[0].kind, platform::Flaw::Error);
 }
 
 TEST_F(LoggerTest, IsSilentWithoutAFile) {

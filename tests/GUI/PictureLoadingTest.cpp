@@ -2,24 +2,30 @@
 
 #include <future>
 #include <limits>
+#include <thread>
 
 #include "GUI/include/CGUITaskManager.h"
+#include "GUI/include/System.h"
 #include "GUI/include/TGAImageCodec.h"
+#include "GUI/src/RendererModules/Engine2D/TextureLoading.h"
 #include "tests/GUI/Files.h"
+#include "tests/GUI/RecordingRenderer.h"
 
 namespace GUI {
 namespace {
 
+// A compressed picture of 4 x 4 pixels.
+std::string dds(const char* kind) {
+    std::string file(128 + 16, 0);
+    file.replace(0, 5, "DDS \x7C");
+    file[12] = file[16] = 4;  // height and width in pixels
+    file[76] = 32;            // the size of the pixel format's description
+    file[80] = 4;             // a flag: the kind of compression follows
+    return file.replace(84, 4, kind);
+}
+
 // If the codec cannot read a file, it logs the reason: the `refusal` in the table.
 TEST(TGAImageCodec, TakesPicturesAndTheBlocksOfCompressedTextures) {
-    const auto dds = [](const char* kind) {
-        std::string file(128 + 16, 0);
-        file.replace(0, 5, "DDS \x7C");
-        file[12] = file[16] = 4;  // height and width in pixels
-        file[76] = 32;            // the size of the pixel format's description
-        file[80] = 4;             // a flag: the kind of compression follows
-        return file.replace(84, 4, kind);
-    };
     const struct {
         std::string file;
         const char* refusal;
@@ -42,6 +48,20 @@ TEST(TGAImageCodec, TakesPicturesAndTheBlocksOfCompressedTextures) {
         EXPECT_EQ(log.countOf("TGAImageCodec::load - " + std::string(c.refusal)), size_t(refused))
             << c.refusal;
     }
+}
+
+TEST_F(Files, APictureThatTheDriverCannotReadIsDecompressed) {
+    RecordingRenderer renderer;
+    System::create(renderer, &provider, nullptr, nullptr, nullptr, "", "");
+    WriteDisk("a.dds", dds("DXT5"));
+    using platform::PixelFormat;
+    for (const auto& [forms, format] :
+         {std::pair(0u, PixelFormat::Rgba8888), {~0u, PixelFormat::Dxt5}}) {
+        const auto request = requestPicture("a.dds", "", {}, 0, forms);
+        while (!request->done) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        EXPECT_TRUE(request->picture && request->picture->format == format);
+    }
+    System::destroy();
 }
 
 class Note : public ITask {

@@ -17,6 +17,7 @@ TEST(PCRERegexMatcher, WantsTheWholeTextFromItsFirstMatch) {
         {"[0-9]*", "12a", false}, {"a|ab", "ab", false},
         {"[0-9]+", "abc", false}, {"...", emoji, true},
         {".{4}", emoji, false},   {"ab\\x{1F600}", emoji, true},
+        {"(a)(b)", "ab", true},
     };
     PCRERegexMatcher matcher;
     for (const auto& [pattern, text, matches] : cases) {

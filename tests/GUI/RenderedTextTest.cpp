@@ -4,9 +4,12 @@
 #include "GUI/include/ImagesetManager.h"
 #include "GUI/include/RenderedStringComponents.h"
 #include "GUI/include/RenderedStringParser.h"
+#include "GUI/include/TextFlaws.h"
 #include "GUI/include/Window.h"
 #include "GUI/include/WindowManager.h"
+#include "platform/Flaws.h"
 #include "tests/GUI/Fonts.h"
+#include "tests/GUI/Screen.h"
 
 namespace GUI {
 namespace {
@@ -148,6 +151,9 @@ TEST_F(RenderedText, LinesStandWhereTheirFormattingSays) {
     EXPECT_EQ(firstOf(HorizontalTextFormatting::CentreAligned, 0), left + room / 2);
     EXPECT_EQ(firstOf(HorizontalTextFormatting::Justified, 0), left);
     EXPECT_EQ(firstOf(HorizontalTextFormatting::Justified, 2), last + room);
+    const auto justified = makeFormattedString(HorizontalTextFormatting::Justified, text);
+    justified->format({width + room, 0});
+    EXPECT_EQ(justified->getHorizontalExtent(), width + room);
 
     // A formatter follows a change of its text without another call of format().
     RightAlignedRenderedString lines(text);
@@ -212,28 +218,63 @@ TEST_F(RenderedText, AWideImageHasALineOfItsOwn) {
 
 TEST_F(RenderedText, AWindowInATextMovesWithIt) {
     WindowManager& windows = WindowManager::getSingleton();
-    Window* const sheet = windows.createWindow("DefaultWindow", "sheet");
+    WindowFactoryManager::getSingleton().addFactory<Canvas>("Canvas");
+    auto* const sheet = static_cast<Canvas*>(windows.createWindow("Canvas", "sheet"));
+    sheet->frame = 4;
     Window* const button = windows.createWindow("DefaultWindow", "button");
     sheet->setArea({{0, 0}, {0, 0}, {0, 500}, {0, 500}});
     sheet->addChildWindow(button);
     button->setArea({{0, 0}, {0, 0}, {0, 50}, {0, 100}});
 
-    const RenderedString text = parse("0[window='button']0");
+    const RenderedString text =
+        parse("0[padding='l:3 t:5 r:7 b:11'][window='button'][padding='l:0 t:0 r:0 b:0']0");
     const CentredRenderedString lines(text);
-    const float width = 2 * extent("0") + 50;
+    const float width = 2 * extent("0") + 3 + 50 + 7;
     EXPECT_EQ(lines.getHorizontalExtent(), width);
     const auto place = [&] {
         return draw([&](GeometryBuffer& b) { lines.draw(b, {7, 9}, nullptr, nullptr); });
     };
     place();
-    EXPECT_EQ(button->getPosition(), UVector2({0, 7 - width / 2 + extent("0")}, {0, 9}));
+    EXPECT_EQ(button->getPosition(),
+              UVector2({0, 7 - width / 2 + extent("0") + 3 - 4}, {0, 9 + 5 - 4}));
+
+    windows.createWindow("DefaultWindow", "tall")->setSize({{0, 20}, {0, 200}});
+    for (const auto& [alignment, top] :
+         {std::pair("top", 0), {"centre", 50}, {"bottom", 100}, {"stretch", 50}}) {
+        const RenderedString line =
+            parse(String("[window='tall'][vert-alignment='") + alignment + "'][window='button']");
+        draw([&](GeometryBuffer& b) { line.draw(0, b, {0, 0}, nullptr, nullptr, 0); });
+        EXPECT_EQ(button->getPosition(), UVector2({0, 20 - 4}, {0, top - 4.f})) << alignment;
+    }
 
     button->setWidth({0, 80});
     EXPECT_EQ(lines.getHorizontalExtent(), width + 30);
     windows.destroyWindow(button);
     windows.cleanDeadPool();
     EXPECT_EQ(place().size(), 2u);
-    EXPECT_EQ(lines.getHorizontalExtent(), width - 50);
+    EXPECT_EQ(lines.getHorizontalExtent(), 2 * extent("0"));
+}
+
+// A line may lack one pixel of its width and six of its height, because they are blank.
+TEST_F(RenderedText, ATextThatNeedsMoreRoomIsAFlaw) {
+    platform::FlawWatcher flaws;
+    Window* const window = WindowManager::getSingleton().createWindow("DefaultWindow", "label");
+    const auto isReported = [&](const String& text, float width, float height) {
+        window->setText(text);
+        const RenderedString parsed = parse(text);
+        const LeftAlignedRenderedString lines(parsed);
+        reportCutText(*window, lines,
+                      {lines.getHorizontalExtent() + width, lines.getVerticalExtent() + height});
+        const std::vector<platform::Flaw> found = flaws.take();
+        if (found.empty()) return false;
+        EXPECT_EQ(found[0].text, ("a text is cut off in label: \"" + text + '"').c_str());
+        EXPECT_EQ(found[0].kind, platform::Flaw::CutText);
+        return true;
+    };
+    EXPECT_FALSE(isReported("fits", -0.5f, -5.5f));
+    EXPECT_TRUE(isReported("wide", -1.5f, 0));
+    EXPECT_TRUE(isReported("high", 0, -6.5f));
+    EXPECT_FALSE(isReported("", -9, -9));
 }
 
 TEST_F(RenderedText, AWindowMayHaveAParserOfItsOwn) {

@@ -114,6 +114,7 @@ TEST(String, RefusesBadRangesAndKeepsItsText) {
 TEST(String, ComparesByUnitsWhicheverSideItStandsOn) {
     EXPECT_EQ(String("abc").compare("ab"), 1);
     EXPECT_EQ(String("abc").compare("abd"), -1);
+    EXPECT_EQ(String("abd").compare("abc"), 1);
     EXPECT_EQ(String("xabcx").compare(1, 3, String("--abc"), 2), 0);
     EXPECT_TRUE("b" > String("abc") && String("abc") < std::string("b"));
     EXPECT_TRUE(bytes("\xC3\xA9") == String(L"\u00E9") && String(L"\u00E9") != "\xC3\xA9");

@@ -1,4 +1,6 @@
 // Content, layout, scrolling and touches of the rich edit box.
+#include "GUI/include/TextFlaws.h"
+#include "platform/Flaws.h"
 #include "tests/GUI/elements/RichText.h"
 
 namespace GUI {
@@ -34,6 +36,33 @@ TEST_F(RichEditboxTest, WhatIsAppendedFlowsIntoLinesAtTheNextRefresh) {
     EXPECT_EQ(lines(*chat), "one two th/ree[four!]/[five!!]");
     EXPECT_EQ(chat->GetExtendSize(), Size(100, 3 * LineHeight));
     EXPECT_EQ(chat->GetCpnScreenPos(chat->GetFirstLinkTextCpn()), Vector2(130, 100 + LineHeight));
+}
+
+TEST_F(RichEditboxTest, WordsThatAreDividedAndValuesThatAreMissingAreFlaws) {
+    platform::FlawWatcher flaws;
+    const auto found = [&] {
+        reportFlawsOfTexts(*sheet);
+        std::string texts;
+        for (const platform::Flaw& flaw : flaws.take()) texts += flaw.text + "\n";
+        return texts;
+    };
+    for (const char* text : {"a long text", "$parameter"}) {
+        chat->AppendText(text);
+        chat->AppendBreak();
+    }
+    chat->Refresh();
+    RichEditbox* const typed = makeBox("typed", Rect(0, 0, 100, 100), false);
+    typed->AppendText("typed text");
+    typed->AppendText("$parameter2");
+    typed->Refresh();
+    make("label", sheet, Rect(0, 0, 10, 10))->setText("$parameter1$");
+    sheet->hide();
+    EXPECT_EQ(found(), "");
+    sheet->show();
+    EXPECT_EQ(found(),
+              "nobody has filled in \"$parameter\"\n"
+              "a text wraps inside a word: \"a long tex / t\"\n"
+              "nobody has filled in \"$parameter1$\"\n");
 }
 
 TEST_F(RichEditboxTest, LineBreaksMakeLines) {
