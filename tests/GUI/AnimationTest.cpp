@@ -133,6 +133,15 @@ TEST_F(AnimationTest, AFileMovesAWindowWhenItsEventComes) {
     instance->setEventSender(nullptr);
     fire("Go");
     EXPECT_FALSE(instance->isRunning());
+
+    instance->setEventSender(window);
+    fire("Go");
+    EXPECT_TRUE(instance->isRunning());
+    const auto kept = instance->shared_from_this();
+    manager().destroyAnimation("Slide");
+    EXPECT_FALSE(kept->isRunning());
+    fire("Go");
+    EXPECT_FALSE(kept->isRunning());
 }
 
 TEST_F(AnimationTest, FilesAreReadUpToTheirFailure) {
@@ -215,6 +224,11 @@ TEST_F(AnimationTest, EachTypeIsInterpolatedInItsOwnWay) {
             << c.type;
     }
     EXPECT_THROW(manager().getInterpolator("double"), UnknownObjectException);
+    Interpolator* const boolean = manager().getInterpolator("bool");
+    EXPECT_THROW(manager().addInterpolator(boolean), AlreadyExistsException);
+    manager().removeInterpolator(boolean);
+    EXPECT_THROW(manager().getInterpolator("bool"), UnknownObjectException);
+    EXPECT_THROW(manager().removeInterpolator(boolean), UnknownObjectException);
 }
 
 TEST_F(AnimationTest, TheKeyFramesAroundThePositionGiveTheValue) {
@@ -289,6 +303,13 @@ TEST_F(AnimationTest, TheReplayModeSaysWhatComesAtTheEnd) {
         EXPECT_EQ(events.take(), c.events);
         manager().destroyAnimation("a");
     }
+
+    AnimationInstance* const instance = play(makeMove("a", Animation::Bounce), window);
+    instance->step(1.25f);
+    events.take();
+    instance->start(false);
+    instance->step(0.5f);
+    EXPECT_EQ(events.take(), "") << "it runs forwards again";
 }
 
 TEST_F(AnimationTest, LongStepsAreSkippedOrCut) {
@@ -310,6 +331,7 @@ TEST_F(AnimationTest, LongStepsAreSkippedOrCut) {
     EXPECT_THROW(instance->setSpeed(0), InvalidRequestException);
     manager().destroyAnimationInstance(instance);
     EXPECT_EQ(manager().getNumAnimationInstances(), 0u);
+    EXPECT_THROW(manager().destroyAnimationInstance(instance), InvalidRequestException);
 }
 
 TEST_F(AnimationTest, HandlersMayDestroyWhatIsBeingPlayed) {

@@ -234,6 +234,9 @@ TEST_F(InputTest, TapsInQuickSuccessionAreCounted) {
     EXPECT_EQ(taps(4, 0.2), "[dialog:MouseClick][][][dialog:MouseClick]");
     dialog->setWantsMultiClickEvents(true);
     EXPECT_EQ(taps(2, 0.2), "[dialog:MouseClick][dialog:MouseDoubleClick]");
+    press(200, 200);
+    system().injectTouchCancel();
+    EXPECT_EQ(taps(1, 0), "[dialog:MouseClick]") << "the touch that was cancelled does not count";
 }
 
 TEST_F(InputTest, AWindowThatDiesOfItsPressIsNotClicked) {
@@ -430,6 +433,9 @@ TEST_F(InputTest, AFastPanBeginsAtOnceAndKnowsItsDirection) {
         EXPECT_FALSE(moveBy(90, 90)) << "no finger is down";
         EXPECT_EQ(pan.GetEvent(0), nullptr);
     }
+    pan.onMouseButtonDown(e);
+    pan.cancel();
+    EXPECT_FALSE(moveBy(90, 90)) << "the touch was cancelled";
 }
 
 TEST_F(InputTest, AFingerThatRestsBeforeItIsLiftedThrowsNothing) {

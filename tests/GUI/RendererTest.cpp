@@ -310,6 +310,9 @@ TEST_F(Screen, AWindowWithASurfaceOfItsOwnLooksTheSame) {
     }
     sign->invalidate();
     EXPECT_EQ(frame().pixels, plain.pixels);
+    label->setUsingAutoRenderingSurface(true);
+    EXPECT_EQ(frame().pixels, plain.pixels);
+    label->setUsingAutoRenderingSurface(false);
     label->setPosition({{0, 8}, {0, 2}});
     const platform::Picture moved = frame();
     EXPECT_NE(moved.pixels, plain.pixels);
@@ -318,9 +321,16 @@ TEST_F(Screen, AWindowWithASurfaceOfItsOwnLooksTheSame) {
                             .getEngineTexture()
                             ->name();
     EXPECT_TRUE(glIsTexture(name));
+    const auto countBuffers = [] {
+        int count = 0;
+        for (GLuint buffer = 1; buffer < 100; ++buffer) count += glIsBuffer(buffer);
+        return count;
+    };
+    const int buffers = countBuffers();
     sign->setUsingAutoRenderingSurface(false);
     EXPECT_EQ(frame().pixels, moved.pixels);
     EXPECT_FALSE(glIsTexture(name)) << "its memory is free again";
+    EXPECT_EQ(countBuffers(), buffers - 1);
     sign->setUsingAutoRenderingSurface(true);
     // After a rotation by 180 degrees, opposite corners have changed places.
     sign->setRotation(Vector3(0, 0, 180));
@@ -442,6 +452,10 @@ TEST_F(Screen, AFrameLeavesTheStateOfTheGameAsItWas) {
         EXPECT_EQ(scissor.box.y, 8);
         EXPECT_EQ(scissor.box.width, 50);
         EXPECT_EQ(scissor.box.height, 40);
+        GLint vertices = -1;
+        glGetIntegerv(GL_ARRAY_BUFFER_BINDING, &vertices);
+        EXPECT_EQ(vertices, 0);
+        canvas->hide();  // so the second frame is empty
     }
     platform::projection().pop();
     platform::modelView().pop();

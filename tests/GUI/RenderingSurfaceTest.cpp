@@ -31,7 +31,14 @@ TEST_F(RenderingSurfaceTest, DrawsQueueByQueueInTheOrderOfQueueing) {
     root.addGeometryBuffer(BaseQueue, one);
     root.addGeometryBuffer(BaseQueue, two);
     root.addGeometryBuffer(BaseQueue, one);
+    log.listen(
+        root, "root",
+        {RenderingSurface::EventRenderStarted, RenderingSurface::EventRenderEnded,
+         RenderingSurface::EventRenderQueueStarted, RenderingSurface::EventRenderQueueEnded});
     EXPECT_EQ(drawn(), (std::vector<float>{1, 2, 1, 3}));
+    EXPECT_EQ(log.take(),
+              "root:SurfaceRenderStarted root:RenderQueueStarted root:RenderQueueEnded "
+              "root:RenderQueueStarted root:RenderQueueEnded root:SurfaceRenderEnded");
     root.removeGeometryBuffer(BaseQueue, one);
     EXPECT_EQ(drawn(), (std::vector<float>{2, 1, 3}));
     root.clearGeometry(BaseQueue);
@@ -68,7 +75,11 @@ TEST_F(RenderingSurfaceTest, ARenderingWindowIsOneQuadOnItsOwnerUnlessItsEffectS
     other.destroyRenderingWindow(window);
     other.transferRenderingWindow(window);
     EXPECT_EQ(&window.getOwner(), &other);
+    other.draw();
+    EXPECT_FALSE(other.isInvalidated());
     root.transferRenderingWindow(window);
+    EXPECT_TRUE(other.isInvalidated()) << "its texture still shows the window";
+    root.destroyRenderingWindow(other);
     window.setRenderEffect(nullptr);
     window.setSize({50, 20});
     for (int i = 0; i < 2; ++i) window.draw();

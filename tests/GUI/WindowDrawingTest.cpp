@@ -84,6 +84,21 @@ TEST_F(WindowDrawingTest, DrawsTheVisibleTreeAndKeepsAStillOne) {
     EXPECT_EQ(draw().size(), 1u);
 }
 
+TEST_F(WindowDrawingTest, AWindowIsBuiltAnewWhenItsStateChanges) {
+    Window* dialog = make("dialog", sheet, Dialog, "Picture");
+    draw();
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"active", [&] { dialog->activate(); }},
+        {"no longer active", [&] { dialog->deactivate(); }},
+        {"disabled", [&] { dialog->disable(); }},
+        {"enabled", [&] { dialog->enable(); }}};
+    for (const auto& [state, change] : changes) {
+        change();
+        draw();
+        EXPECT_EQ(Picture::built, 1) << state;
+    }
+}
+
 struct Invalidator {
     Window* window;
     int times = 1;

@@ -21,10 +21,12 @@ TEST_F(WindowTreeTest, DrawsInBands) {
     for (const char* name : {"a", "b", "c", "d", "e"}) make(name, sheet, Somewhere);
     Window *a = windows().getWindow("a"), *b = windows().getWindow("b"),
            *c = windows().getWindow("c"), *d = windows().getWindow("d");
+    log.listen(sheet, {"AddedChild", "RemovedChild"});
     b->setAlwaysOnTop(true);
     c->setTopMost(true);
     d->setAlwaysOnBottom(true);
     EXPECT_EQ(order(sheet), "daebc");
+    EXPECT_EQ(log.take(), "");
     a->moveToFront();
     EXPECT_EQ(order(sheet), "deabc");
     make("f", sheet, Somewhere);
@@ -33,6 +35,10 @@ TEST_F(WindowTreeTest, DrawsInBands) {
     EXPECT_EQ(order(sheet), "daefbc");
     b->moveToBack();
     EXPECT_EQ(order(sheet), "daefbc");
+    std::string tops;
+    for (const Window* child : sheet->getDrawList())
+        if (child->isTopOfZOrder()) tops += child->getName().c_str();
+    EXPECT_EQ(tops, "fc") << "the frontmost ordinary window, and the frontmost of all";
 }
 
 // The pointer rests where two windows lie one upon the other.
@@ -340,9 +346,9 @@ TEST_F(WindowTreeTest, AWindowThatIsBeingDestroyedTakesNoChild) {
         }
     } adder{dialog, late};
     dialog->subscribeEvent("DestructStart", {&Adder::onEvent, &adder});
-    log.listen(dialog, {"AddedChild"});
+    log.listen(dialog, {"AddedChild", "DestructStart"});
     windows().destroyWindow(dialog);
-    EXPECT_EQ(log.take(), "");
+    EXPECT_EQ(log.take(), "dialog:DestructStart");
     EXPECT_EQ(late->getParent(), nullptr);
     EXPECT_TRUE(windows().isAlive(late));
 }
