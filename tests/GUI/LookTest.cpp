@@ -529,6 +529,9 @@ TEST_F(Looks, AWrittenLookReadsBack) {
                              area + R"(<ImageProperty name="K"/>
             <Colours topLeft="00000001" topRight="00000002" bottomLeft="00000003" bottomRight="00000004"/>
             <VertFormatProperty name="W"/><HorzFormat type="LeftAligned"/></ImageryComponent>
+            <ImageryComponent>)" +
+                             area + R"(<Image imageset="art" image="tile"/>
+            <VertFormat type="Stretched"/><HorzFormat type="Tiled"/></ImageryComponent>
             <TextComponent>)" +
                              area + R"(<Text font="M" string="L"/><TextProperty name="N"/>
             <FontProperty name="O"/><BorderEnableProperty name="P"/>

@@ -163,6 +163,10 @@ TEST_F(Skins, TabButtonsHavePicturesForTheSideThatTheyLieOn) {
     const auto shows = [&](const char* state) { return drawn().find(state) != std::string::npos; };
     EXPECT_FALSE(shows("TopHover") || shows("TopPushed"));
     EXPECT_EQ(quads.back().topLeftARGB, 0xFFBFF8FCu);
+    for (const size_t selected : {1, 0}) {
+        tabs->setSelectedTabAtIndex(selected);
+        EXPECT_TRUE(shows(selected == 0 ? "TopSelected(10 0" : "TopNormal(10 0"));
+    }
     slide(place.d_left + 5, place.d_top + 5);
     EXPECT_TRUE(shows("TopHover"));
     press(place.d_left + 5, place.d_top + 5);

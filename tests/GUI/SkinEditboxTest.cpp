@@ -121,6 +121,8 @@ TEST_F(SkinWriting, SeveralLinesFollowATextThatIsSetWithoutAnEvent) {
     drawn();
     box->setText("", 0, false);
     EXPECT_EQ(drawn(), "Enabled Carat(0 0 2 20)");
+    box->setText("a\nb", 0, false);
+    EXPECT_EQ(drawn(), "Enabled character(0 0 10 20) character(0 20 10 40) Carat(0 0 2 20)");
 }
 
 TEST_F(SkinWriting, SeveralLinesScrollWithTheirCarat) {

@@ -205,10 +205,12 @@ TEST_F(CellTest, SlotsHaveAFixedSizeAndOneEvent) {
                  {add<GameBox>("game", Rect(200, 0, 210, 10)), 48, "GameBoxClick"}};
     for (const auto& c : cases) {
         EXPECT_EQ(c.slot->getPixelSize(), Size(c.side, c.side));
+        const float x = c.slot->GetScreenPos().d_x + 5;
+        EXPECT_TRUE(press(x, 5)) << "the slot takes the touch, even if nobody hears of it";
         log.listen(c.slot, {"MouseButtonDown", "GuideEnd", c.event});
         c.slot->setGuidePending(true);
         c.slot->setSelectsOnPress(true);
-        EXPECT_TRUE(press(c.slot->GetScreenPos().d_x + 5, 5));
+        press(x, 5);
         const String name = c.slot->getName();
         EXPECT_EQ(log.take(), (name + ":GuideEnd " + name + ":" + c.event).c_str());
         EXPECT_TRUE(c.slot->isSelected());

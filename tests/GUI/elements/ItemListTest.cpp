@@ -301,9 +301,15 @@ TEST_F(ItemListTest, ItScrollsByCodeAndWheel) {
     list->setProperty("ForceHorzScrollbar", "True");
     list->handleUpdatedItemData();
     EXPECT_TRUE(list->getHorzScrollbar()->isVisible());
+    tapRow(0);
+    EXPECT_EQ(list->getDrawList().front(), list->getItemFromIndex(0)->getParent())
+        << "the bars stay in front of the rows";
     slide(50, 50);
+    EventLog outside;
+    outside.listen(sheet, {"MouseWheel"});
     system().injectMouseWheelChange(1);
     EXPECT_EQ(list->getVertScrollbar()->getScrollPosition(), 50);
+    EXPECT_EQ(outside.take(), "") << "the wheel turns only the list";
 }
 
 // The rows are 50 pixels wide, and the list has room for 30.

@@ -183,6 +183,8 @@ TEST_F(ListboxTest, RowsHaveTooltips) {
     add("c")->setTooltipText("third");
     slide(50, 41);
     EXPECT_EQ(list->getTooltip()->getText(), "third");
+    for (int i = 0; i < 2; ++i) system().injectTimePulse(1);
+    EXPECT_TRUE(list->getTooltip()->isVisible());
     slide(50, 90);
     EXPECT_EQ(list->getTooltip()->getText(), "");
     system().injectTimePulse(1);
@@ -214,6 +216,7 @@ TEST_F(ListboxTest, ARowHasTheColourThatItIsMadeWith) {
 }
 
 TEST_F(ListboxTest, RowsAreDrawnInTheirArea) {
+    EXPECT_EQ(drawn(), "Enabled(0 0 100 100)");
     add("a");
     add("b")->setSelected(true);
     add("");

@@ -368,6 +368,14 @@ TEST_F(TableTest, ARangeNeverReachesToACellThatHasGone) {
     list->setNominatedSelectionRow(1);
     list->removeRow(0);
     EXPECT_EQ(list->getNominatedSelectionRow(), 0u);
+
+    auto* const item = new ListboxTextItem("i", 0, nullptr, 0xFFFFFFFF, false, false);
+    list->setItem(item, {0, 0});
+    tapCell(0, 0);
+    EXPECT_EQ(cells(), "*i*f/");
+    delete item;
+    tapCell(0, 1);
+    EXPECT_EQ(cells(), "-*f/");
 }
 
 TEST_F(TableTest, TheNominatedColumnAndRowStayTheSame) {

@@ -333,6 +333,8 @@ TEST_F(RichEditboxEditing, AReadOnlyBoxIsNotWrittenIn) {
     box->onKeyDown(e);
     e.scancode = Key::Delete;
     box->onKeyDown(e);
+    box->onKeyUp(e);
+    EXPECT_EQ(e.handled, 0u);
     EXPECT_EQ(lines(*box), "ab<4>");
     EXPECT_FALSE(box->isAcceptKeyboardInput());
 }

@@ -170,7 +170,7 @@ TEST_F(RichEditboxTest, ALockEndsWhenTheBoxIsOpenedForWriting) {
 
 TEST_F(RichEditboxTest, AReaderWhoScrollsBackIsNotDisturbed) {
     Scrollbar* const bar = chat->getVertScrollbar();
-    chat->SetSrollBarLockTime(30);
+    chat->SetSrollBarLockTime(20);
     for (const char* line : {"a", "b", "c", "d"}) appendLine(line);
     EXPECT_EQ(bar->getScrollPosition(), LineHeight);
 
@@ -185,10 +185,10 @@ TEST_F(RichEditboxTest, AReaderWhoScrollsBackIsNotDisturbed) {
     EXPECT_EQ(bar->getScrollPosition(), 2 * LineHeight);
 
     bar->setScrollPosition(5);
-    system().injectTimePulse(31);
+    system().injectTimePulse(21);
     EXPECT_EQ(bar->getScrollPosition(), 5) << "nothing has come";
     appendLine("f");
-    system().injectTimePulse(29);
+    system().injectTimePulse(19);
     EXPECT_EQ(chat->GetLineCount(), 5u);
     system().injectTimePulse(2);
     EXPECT_EQ(chat->GetLineCount(), 6u);
@@ -199,7 +199,7 @@ TEST_F(RichEditboxTest, AReaderWhoScrollsBackIsNotDisturbed) {
     appendLine("g");
     for (const float position : {5.f, 3 * LineHeight}) {
         bar->setScrollPosition(position);
-        system().injectTimePulse(31);
+        system().injectTimePulse(21);
         EXPECT_EQ(chat->GetLineCount(), 6u) << position;
     }
     chat->SetLockState(false);

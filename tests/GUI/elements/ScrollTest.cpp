@@ -92,6 +92,7 @@ TEST_F(ScrollTest, WaysToScrollABar) {
                  {"above the thumb", [] { press(110, 130); }, 105},
                  {"right button above the thumb", [] { press(110, 130, RightButton); }, 200},
                  {"below the thumb", [] { press(110, 210); }, 295},
+                 {"below the thumb, and a drag", [] { press(110, 210), slide(110, 180); }, 325},
                  {"wheel up",
                   [] {
                       system().injectMousePosition(110, 130);
@@ -107,6 +108,7 @@ TEST_F(ScrollTest, WaysToScrollABar) {
                       release(110, 190, RightButton);
                   },
                   200}};
+    log.listen(sheet, {"MouseWheel"});
     for (const auto& [way, go, position] : cases) {
         SCOPED_TRACE(way);
         clock.advance(1);
@@ -115,6 +117,7 @@ TEST_F(ScrollTest, WaysToScrollABar) {
         release(110, 130);
         EXPECT_NEAR(bar->getScrollPosition(), position, 0.01f);
     }
+    EXPECT_EQ(log.take(), "") << "the wheel turns only the bar";
     bar->setScrollPosition(200);
     log.listen(bar, {"ThumbTrackStarted", "ThumbTrackEnded"});
     press(110, 170);
@@ -401,6 +404,14 @@ TEST_F(PaneTest, FollowsAFingerOnWhatCameLater) {
     tap(50, 110);
     wait(1);
     EXPECT_EQ(log.take(), "button:Clicked");
+}
+
+TEST_F(PaneTest, FollowsAFingerBetweenItsRows) {
+    for (const float top : {0, 500}) addRow(top);
+    press(100, 150);
+    slide(100, 110);
+    EXPECT_EQ(position(), 40);
+    release(100, 110);
 }
 
 TEST_F(PaneTest, SlidesOnUntilItIsTouched) {

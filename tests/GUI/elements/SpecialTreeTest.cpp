@@ -128,6 +128,7 @@ TEST_F(SpecialTreeTest, LinksAreTouched) {
 TEST_F(SpecialTreeTest, ItFollowsTheFinger) {
     for (int i = 0; i < 5; ++i) add("x", i);
     system().renderGUI();
+    EXPECT_FALSE(tree->getVertScrollbar()->isVisible());
     press(50, 90);
     slide(50, 80);
     slide(50, 50);

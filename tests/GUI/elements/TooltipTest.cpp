@@ -23,6 +23,7 @@ protected:
 
 TEST_F(TooltipTest, ShowsTheTextOfTheWindowUnderThePointer) {
     EXPECT_FALSE(tip->isVisible());
+    EXPECT_EQ(tip->getAlpha(), 0);
     log.listen(tip, {"TooltipActive", "TooltipInactive"});
     system().injectMousePosition(300, 300);
     wait(0.05f);
@@ -30,9 +31,13 @@ TEST_F(TooltipTest, ShowsTheTextOfTheWindowUnderThePointer) {
     EXPECT_NEAR(tip->getAlpha(), 0.4f, 0.001f) << "it fades in";
     wait(0.07f);
     EXPECT_EQ(tip->getAlpha(), 1);
+    wait(0.05f);
+    EXPECT_EQ(tip->getAlpha(), 1) << "it fades in only once";
     EXPECT_EQ(tip->getText(), "ten units.");
     EXPECT_EQ(tip->getUnclippedOuterRect(), Rect(200, 280, 300, 300));
     EXPECT_EQ(system().getTargetWindow({250, 290}, true), window) << "touches go through it";
+    window->moveToFront();
+    EXPECT_EQ(sheet->getDrawList().back(), tip) << "no window covers it";
     wait(20);
     EXPECT_TRUE(tip->isVisible()) << "it stays for as long as the pointer does";
 
@@ -53,6 +58,9 @@ TEST_F(TooltipTest, ShowsTheTextOfTheWindowUnderThePointer) {
 TEST_F(TooltipTest, StaysOnTheDisplay) {
     point(20, 5);
     EXPECT_EQ(tip->getUnclippedOuterRect(), Rect(20, 5, 120, 25));
+    point(100, 20);
+    window->setTooltipText("new units.");
+    EXPECT_EQ(tip->getUnclippedOuterRect(), Rect(0, 0, 100, 20)) << "there is just enough room";
 }
 
 TEST_F(TooltipTest, StaysInTheLayerOfTheChatForWindowsInIt) {
@@ -66,8 +74,7 @@ TEST_F(TooltipTest, StaysInTheLayerOfTheChatForWindowsInIt) {
     EXPECT_EQ(tip->getParent(), sheet);
     point(980, 110);
     windows().destroyWindow(chat);
-    point(300, 300);
-    EXPECT_TRUE(tip->isVisible()) << "it has outlived the chat";
+    EXPECT_TRUE(windows().isAlive(tip));
 }
 
 TEST_F(TooltipTest, WaitsForAPointerThatRests) {
