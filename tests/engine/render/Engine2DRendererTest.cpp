@@ -11,6 +11,7 @@
 #include "tests/engine/Screen.h"
 #include "tests/platform/Allocations.h"
 #include "tests/platform/GlTest.h"
+#include "tests/TemporaryFolder.h"
 
 namespace Vendrake {
 namespace {
@@ -61,19 +62,20 @@ protected:
 
 TEST_F(RendererTest, DrawsAPartOfAPictureOntoARectangle) {
     const int halves = picture(4, 1, {Red, Red, Green, Green});
-    const FRECT rightHalf{0.5f, 0, 1, 1}, around{-1, -1, 2, 2}, outside{2, 0, 3, 1},
-        none{1, 0, 1, 1};
+    const FRECT rightHalf{0.5f, 0, 1, 1}, around{-1, -1, 2, 2}, beside{1.5f, 0, 2.5f, 1},
+        below{0, 1.5f, 1, 2.5f}, none{1, 0, 1, 1};
     draw(halves, {0, 0, 20, 20}, [&](auto& param) { param.source = &rightHalf; });
     draw(halves, {30, 0, 60, 30}, [&](auto& param) { param.source = &around; });
-    for (const FRECT* empty : {&outside, &none})
-        draw(halves, {0, 40, 20, 60}, [&](auto& param) { param.source = empty; });
+    for (const FRECT* empty : {&beside, &below, &none})
+        draw(halves, {20, 40, 40, 60}, [&](auto& param) { param.source = empty; });
     EXPECT_EQ(at(5, 5), Green);
     EXPECT_EQ(at(19, 19), Green);
     EXPECT_EQ(at(39, 15), Black) << "the picture fills only the middle third";
     EXPECT_EQ(at(41, 15), Red);
     EXPECT_EQ(at(49, 11), Green);
     EXPECT_EQ(at(51, 15), Black);
-    EXPECT_EQ(at(10, 50), Black);
+    for (const auto& [x, y] : {std::pair(30, 50), {15, 50}, {30, 35}})
+        EXPECT_EQ(at(x, y), Black) << x << ',' << y;
 }
 
 TEST_F(RendererTest, MovesCornersByTheMatrixAndTintsThem) {
@@ -211,6 +213,8 @@ TEST_F(RendererTest, EachCompressedPictureIsDrawnWithItsOwnAlpha) {
         return renderer.LoadPictureFile({XBuffer(file.data(), file.size() * 4), ~0u});
     };
     const int clear = load(0), solid = load(~0u), white = picture(1, 1, {White});
+    EXPECT_TRUE(renderer.IsTextureEtc(clear));
+    EXPECT_FALSE(renderer.IsTextureEtc(white));
     const FRECT whole{0, 0, 1, 1};
     for (const std::string way : {"plain", "grey", "masked"}) {
         const auto how = [&](DrawPictureParam& param) {
@@ -317,11 +321,24 @@ TEST_F(RendererTest, PicturesKeepTheirNumbersAndRefuseWhatDoesNotFit) {
     EXPECT_FALSE(renderer.GetPictureInfo(first, info));
     EXPECT_FALSE(renderer.GetPictureInfo(first, pitch, width, height));
     EXPECT_FALSE(renderer.DrawPicture(first, All));
-    EXPECT_EQ(renderer.NewPicture(1, 1), 2);
-    for (const auto& [width, height] : {std::pair(0, 1), {1, -1}, {1 << 30, 1 << 30}}) {
+    const int largest = gl::maxTextureSize();
+    EXPECT_EQ(renderer.NewPicture(1, largest), 2);
+    ASSERT_TRUE(renderer.GetPictureInfo(renderer.CreateRenderTarget(6, 4), pitch, width, height));
+    EXPECT_EQ(std::tuple(pitch, width, height), std::tuple(24, 6, 4));
+    for (const auto& [width, height] : {std::pair(0, 1), {1, -1}, {1, largest + 1}}) {
         EXPECT_EQ(renderer.NewPicture(width, height), 0);
         EXPECT_EQ(renderer.CreateRenderTarget(width, height), 0);
     }
+}
+
+TEST_F(RendererTest, ReplacesAPartOfAPicture) {
+    const int corners = picture(2, 2, {Red, Red, Red, Red});
+    const CRECT topRight{1, 0, 2, 1};
+    ASSERT_TRUE(renderer.SetPictureData(corners, &Green, sizeof Green, &topRight));
+    draw(corners, All);
+    EXPECT_EQ(at(63, 0), Green);
+    for (const auto& [x, y] : {std::pair(0, 0), {0, 63}, {63, 63}})
+        EXPECT_EQ(at(x, y), Red) << x << ',' << y;
 }
 
 TEST_F(RendererTest, LoadsPictureFiles) {
@@ -333,6 +350,18 @@ TEST_F(RendererTest, LoadsPictureFiles) {
     EXPECT_EQ(info.width, 1);
     EXPECT_EQ(info.format, TEXTURE_FORMAT_ARGB8888);
     draw(green, All);
+    EXPECT_EQ(at(32, 32), Green);
+    ASSERT_NE(renderer.LoadPictureFromMem(png.data(), int(png.size()), &info,
+                                          TEXTURE_FORMAT_ARGB4444, POOL_DEFAULT),
+              0);
+    EXPECT_EQ(info.format, TEXTURE_FORMAT_ARGB4444);
+    EXPECT_EQ(info.pool, POOL_DEFAULT);
+    const TemporaryFolder folder;
+    const std::string path = folder.path / "green.png";
+    std::ofstream(path, std::ios::binary)
+        .write(reinterpret_cast<const char*>(png.data()), std::streamsize(png.size()));
+    draw(picture(1, 1, {Red}), All);
+    draw(renderer.LoadPictureFromNativePath(path), All);
     EXPECT_EQ(at(32, 32), Green);
     EXPECT_EQ(renderer.LoadPictureFromMem("BM", 2), 0);
     EXPECT_EQ(renderer.LoadPictureFromMem(nullptr, 0), 0);
@@ -391,7 +420,9 @@ TEST(PictureFile, FormatsHaveTheirPixelsAndTheirLengthOfARow) {
 TEST_F(RendererTest, APictureOfSixteenBitsAsksForTwoBytesAPixel) {
     const int coarse = renderer.NewPicture(2, 2, nullptr, TEXTURE_FORMAT_ARGB4444);
     const uint16_t pixels[4]{};
+    const CRECT tooLow{0, 1, 2, 3};
     EXPECT_FALSE(renderer.SetPictureData(coarse, pixels, 7, nullptr));
+    EXPECT_FALSE(renderer.SetPictureData(coarse, pixels, 8, &tooLow));
     EXPECT_TRUE(renderer.SetPictureData(coarse, pixels, 8, nullptr));
 }
 
@@ -415,20 +446,28 @@ TEST(FreqCountableTest, CountsFramesBetweenBeats) {
 
 TEST_F(RendererTest, DrawsThroughAPartOfAMask) {
     constexpr Rgba Clear{0, 0, 0, 0};
-    const int red = picture(1, 1, {Red}), mask = picture(4, 1, {White, Clear, White, White});
-    const FRECT shore{0, 0, 0.5f, 1}, deep{0.5f, 0, 1, 1};
-    const auto through = [&](const FRECT& part) {
-        return [&](DrawPictureParam& param) {
+    const std::vector<Rgba> shades{White, Clear, White, White};
+    const int red = picture(1, 1, {Red}), row = picture(4, 1, shades),
+              column = picture(1, 4, shades);
+    const FRECT left{0, 0, 0.5f, 1}, right{0.5f, 0, 1, 1}, upper{0, 0, 1, 0.5f},
+        lower{0, 0.5f, 1, 1};
+    const auto through = [](int mask, const FRECT& part) {
+        return [mask, &part](DrawPictureParam& param) {
             param.mask = mask;
             param.maskSource = &part;
         };
     };
-    draw(red, {0, 0, 64, 10}, through(shore));
-    draw(red, {0, 10, 64, 20}, through(deep));
+    draw(red, {0, 0, 64, 10}, through(row, left));
+    draw(red, {0, 10, 64, 20}, through(row, right));
     draw(red, {0, 20, 64, 30});
+    draw(red, {0, 30, 10, 64}, through(column, upper));
+    draw(red, {10, 30, 20, 64}, through(column, lower));
     EXPECT_GT(at(0, 5)[0], 240);
     EXPECT_LT(at(63, 5)[0], 15);
-    EXPECT_EQ(at(0, 15), Red) << "nothing of the part beside it";
+    EXPECT_GT(at(5, 30)[0], 240);
+    EXPECT_LT(at(5, 63)[0], 15);
+    for (const auto& [x, y] : {std::pair(0, 15), {15, 30}})
+        EXPECT_EQ(at(x, y), Red) << "nothing of the part beside it";
     EXPECT_EQ(at(63, 25), Red);
 }
 
@@ -443,6 +482,10 @@ TEST_F(RendererTest, ABatchOnlySetsItsBlendingAndABoxIsAnOutline) {
     batch.count = 1;
     EXPECT_TRUE(renderer.DrawBatchPicture(batch));
     EXPECT_EQ(renderer.GetAlphaBlendSrcType(), ALPHABLEND_DESTCOLOR);
+    batch.blend = 5;
+    EXPECT_TRUE(renderer.DrawBatchPicture(batch));
+    EXPECT_EQ(renderer.GetAlphaBlendDstType(), ALPHABLEND_ONE);
+    EXPECT_EQ(renderer.GetTextureColorBlendType(), VKTOP_MODULATE2);
     EXPECT_TRUE(renderer.DrawBox(All, ~0u, FILL_SOLID));
     EXPECT_FALSE(renderer.DrawBox(All, ~0u, VKFILLMODE(2)));
     EXPECT_EQ(at(32, 32), Black);
@@ -460,8 +503,9 @@ TEST_F(RendererTest, DrawsParticlesOfTheShortForm) {
                                      {64, 0, 0, ~0u, 1, 0},
                                      {64, 64, 0, ~0u, 1, 1},
                                      {0, 64, 0, ~0u, 0, 1}});
-    EXPECT_TRUE(
-        renderer.DrawParticles(picture(2, 1, {Red, Green}), vertices.data(), int(vertices.size())));
+    const int halves = picture(2, 1, {Red, Green});
+    EXPECT_FALSE(renderer.DrawParticles(halves, vertices.data(), 0));
+    EXPECT_TRUE(renderer.DrawParticles(halves, vertices.data(), int(vertices.size())));
     EXPECT_EQ(at(2, 32), Red);
     EXPECT_EQ(at(62, 32), Green);
 }
