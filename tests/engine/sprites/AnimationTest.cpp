@@ -136,16 +136,18 @@ protected:
 };
 
 TEST_F(AnimationTest, LoadsAtOnceOrInTheBackground) {
-    const auto ani = animations.GetAni(walk, true);
+    AniRef user(walk);
+    const auto ani = user.Get(animations, true);
     EXPECT_EQ(ani->GetState(), XAni::ANI_READING);
-    EXPECT_EQ(animations.GetAni(walk, false), ani);
+    EXPECT_EQ(user.Get(animations, false), ani);
     EXPECT_EQ(ani->GetState(), XAni::ANI_READ) << "whoever cannot wait need not";
     animations.AsyncLoadAni(ani);
     waitFor(*ani, XAni::ANI_LOADED);
     EXPECT_EQ(renderer.pictures.size(), 2u);
     EXPECT_EQ(renderer.pictures.at(ani->GetPic(DIR_DOWN_LEFT, 1, 0)->picture->handle), "b");
     EXPECT_EQ(ani->GetPic(DIR_DOWN, 1, 0), nullptr);
-    EXPECT_EQ(ani->GetPic(DIR_DOWN_RIGHT, 2, 0), nullptr);
+    for (const auto& [frame, part] : {std::pair{2, 0}, {-1, 0}, {0, 1}, {0, -1}})
+        EXPECT_EQ(ani->GetPic(DIR_DOWN_RIGHT, frame, part), nullptr) << frame << ' ' << part;
 }
 
 TEST_F(AnimationTest, PicturesLoadedAtOnceAreNotLoadedAgainByTheBackground) {
@@ -168,7 +170,9 @@ TEST_F(AnimationTest, WithoutOnePictureThereIsNone) {
 TEST_F(AnimationTest, WhatIsMissingOrBrokenShowsTheErrorAnimation) {
     WriteDisk("sprite/broken.vpk", "no animation");
     platform::FlawWatcher flaws;
-    EXPECT_EQ(animations.GetAni(L"/sprite/broken.vpk", false)->GetState(), XAni::ANI_EMPTY);
+    const auto broken = animations.GetAni(L"/sprite/broken.vpk", false);
+    animations.SyncLoadAni(*broken);
+    EXPECT_EQ(broken->GetState(), XAni::ANI_EMPTY);
     EXPECT_EQ(flaws.take().at(0).text, "the file /sprite/broken.vpk is damaged");
     Save("error/error.vpk", packOfVersion(14));
     const auto ani = animations.GetAni(L"/sprite/run.vpk", true);

@@ -57,8 +57,13 @@ TEST(AStar, HasNoWay) {
     EXPECT_FALSE(star.find(map, {1, 1}, {10, 1}, path)) << "off the map";
     EXPECT_FALSE(star.find(map, {-1, 1}, {1, 1}, path)) << "from off the map";
     EXPECT_FALSE(star.find(AMap(), {0, 0}, {0, 1}, path)) << "without a map";
-    EXPECT_FALSE(star.find(AMap(AStar::MaxWidth + 1, 10, free.data()), {1, 1}, {3, 3}, path));
+    constexpr int Width = AStar::MaxWidth, Height = AStar::MaxHeight;
+    for (const auto& [width, height] : {std::pair{Width + 1, 10}, {10, Height + 1}})
+        EXPECT_FALSE(star.find(AMap(width, height, free.data()), {1, 1}, {3, 3}, path)) << width;
     EXPECT_EQ(path.size(), 1u) << "and leaves the old one";
+    EXPECT_TRUE(star.find(AMap(Width, Height, free.data()), {Width - 3, Height - 1},
+                          {Width - 1, Height - 1}, path));
+    EXPECT_EQ(path, (std::vector<Grid>{{Width - 2, Height - 1}, {Width - 1, Height - 1}}));
 }
 
 // Compares the result with a slow search that tries every step.
@@ -124,6 +129,7 @@ TEST_F(PathTest, GoesStraightWhereNothingIsInTheWay) {
     EXPECT_EQ(points[0].direction.dx, 100);
     EXPECT_EQ(go({8, 8, {}}, 108, 8, 2), "108,8 0");
     EXPECT_EQ(go({8, 8, {}}, 108, 8, 1), "104,8 0") << "through the middles of the cells";
+    EXPECT_EQ(go({8, 8, {}}, 108, 8, 1, 40), "64,8 0");
     go({8, 8, {}}, 8, 28);
     EXPECT_EQ(points[0].direction.dy, 20);
     EXPECT_EQ(go({8, 8, {}}, 108, 8, 0, 40), "68,8 0") << "until it is near enough";
@@ -167,6 +173,8 @@ TEST_F(PathTest, LongWaysAreMadeStraightBitByBit) {
     EXPECT_EQ(go(start, 8, 40, 8, 70), "136,8 68");
     EXPECT_EQ(go(start, 8, 40, 8, 2000), "136,8 33") << "no further than the last corner";
     EXPECT_EQ(go(start, 200, 8, 8), "200,8 0") << "nothing is left of the old way";
+    EXPECT_EQ(go(start, 504, 8, 1, 600), "0");
+    EXPECT_EQ(result, WITHIN_RANGE);
 }
 
 TEST_F(PathTest, LinesAreBlockedByWhatTheyTouch) {

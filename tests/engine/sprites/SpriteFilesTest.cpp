@@ -57,10 +57,12 @@ TEST(Action, RefusesWhatTheBytesCannotHold) {
 }
 
 TEST(Action, IsEditedAndReadBack) {
+    constexpr int Far = 2'000'000'000, Farthest = 1 << 24;
     Action action;
     action.SetFrameCount(1);
     for (const auto& order : {std::vector{12, 12, 12, 12}, {1, 2, 3}})
         action.SetFrameOrder(0, 7, order);
+    action.SetFrameOrder(0, 6, {1, 2, 3, 4, 5, 6, 7, 8, 9});
     action.SetFrameCount(2);
     EXPECT_FALSE(action.SetFrameLink(1, L"run", 5)) << "it has no links";
     action.hasLinks = 1;
@@ -70,6 +72,7 @@ TEST(Action, IsEditedAndReadBack) {
     action.SetFrameOrder(2, 0, {7, 7});
     action.frames.emplace_back();  // this frame has no link of its own
     action.boxes[0] = {1, 2, 3, 4};
+    action.boxes[1] = {-Far, -Far, Far, Far};
 
     XBuffer written;
     ASSERT_TRUE(action.SaveToMem(written));
@@ -78,10 +81,16 @@ TEST(Action, IsEditedAndReadBack) {
     EXPECT_EQ(read.frames[1].order[7], 0x321u) << "a copy of the last frame";
     EXPECT_EQ(read.frames[1].value, 0) << "no direction reaches into the next frame";
     EXPECT_THAT(read.GetFrameOrder(0, 7, 9), ElementsAre(1, 2, 3, 0, 0, 0, 0, 0, 0));
+    EXPECT_THAT(read.GetFrameOrder(0, 6, 8), ElementsAre(1, 2, 3, 4, 5, 6, 7, 8));
     EXPECT_EQ(read.GetLinkName(1), L"run");
     EXPECT_EQ(read.GetLinkName(2), L"");
     EXPECT_EQ(read.GetLinkName(3), L"");
     EXPECT_EQ(read.boxes[0], action.boxes[0]);
+    EXPECT_EQ(read.boxes[1], (CRECT{-Farthest, -Farthest, Farthest, Farthest}))
+        << "limited, so that sums cannot overflow";
+    read.SetFrameCount(1);
+    read.SetFrameCount(2);
+    EXPECT_EQ(read.GetLinkName(1), L"") << "a new frame has no link";
 }
 
 TEST(PSpriteMaze, HasAtLeastOneCell) {
@@ -277,6 +286,9 @@ TEST_F(CatalogueTest, FindsTheBaseAcrossADiamond) {
     EXPECT_EQ(baseOf({-20, 1, 20, 3}, true), (CRECT{-20, 1, 20, 3}));
     EXPECT_EQ(baseOf({20, 3, -20, 1}, true), (CRECT{-20, 1, 20, 3}));
     EXPECT_EQ(baseOf({10, 20, 30, 60}, true), (CRECT{-12, 34, 52, 46}));
+    EXPECT_EQ(baseOf({0, 0, 10, 8}, true), (CRECT{-1, 1, 11, 7}));
+    constexpr int Far = 2'000'000'000, Farthest = 1 << 24;
+    EXPECT_EQ(baseOf({-Far, 1, Far, 3}, true), (CRECT{-Farthest, 1, Farthest, 3}));
 }
 
 }  // namespace

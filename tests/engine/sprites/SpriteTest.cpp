@@ -1,6 +1,7 @@
 // Tests how sprites walk, play actions, wear components and carry effects.
 #include <gtest/gtest.h>
 
+#include "engine/render/PictureBlend.h"
 #include "engine/sprites/Directions.h"
 #include "engine/sprites/EngineSprites.h"
 #include "engine/world/RectTopologyList.h"
@@ -153,6 +154,10 @@ TEST_F(SpriteTest, DrawsAllItsPartsAtTheirPlaceAndScale) {
     sprite.SetRideName(L"");
     frame();
     EXPECT_EQ(places(), (std::vector<CRECT>{{142, 75, 166, 129}, {148, 105, 157, 117}}));
+    sprite.SetAlpha(128);
+    frame();
+    EXPECT_EQ(renderer.drawn[0].colour, 0x80FFFFFF);
+    EXPECT_EQ(renderer.drawn[1].colour, 0x80123456) << "only its last part is coloured";
 }
 
 TEST_F(SpriteTest, GlowsBehindOrInFrontAndIsLiftedByItsHorse) {
@@ -163,6 +168,7 @@ TEST_F(SpriteTest, GlowsBehindOrInFrontAndIsLiftedByItsHorse) {
     frame();
     ASSERT_EQ(renderer.drawn.size(), 3u);
     EXPECT_EQ(renderer.drawn[0].place.Width(), 20) << "twice as large";
+    EXPECT_EQ(renderer.drawn[0].blend, BLEND_ADD_ALPHA);
     EXPECT_EQ(renderer.drawn[0].place.bottom, 0) << "the layer stays on the ground";
     EXPECT_EQ(renderer.drawn[1].place.bottom, -30);
     sprite.SetDirection(DIR_DOWN);
@@ -172,6 +178,11 @@ TEST_F(SpriteTest, GlowsBehindOrInFrontAndIsLiftedByItsHorse) {
     sprite.SetTitle(1, TITLE_ABOVE);
     sprite.SetTitleSize(50, 15);
     EXPECT_EQ(sprite.GetBubbleItemOffset(), 115);
+
+    Sprite rider(*this, L"");
+    rider.SetRideName(L"pony");
+    rider.SetModel(L"hero");
+    EXPECT_EQ(rider.GetTitleLocation(), (CPOINT{0, -100})) << "it was on its horse before";
 }
 
 TEST_F(SpriteTest, ShowsAllGlowsBehindItAndOnlyTheLastInFront) {
@@ -230,6 +241,9 @@ TEST_F(SpriteTest, KnowsTheTypeOfItsActionAndOutlivesItsEditing) {
     sprites.SetAction(L"hero", L"stand", shorter);
     sprite.Render(nullptr);
     EXPECT_EQ(renderer.drawn.back().picture, "stand0");
+    shorter.SetFrameCount(0);
+    sprites.SetAction(L"hero", L"stand", shorter);
+    EXPECT_EQ(Drawn([&] { sprite.Render(nullptr); }), "");
 }
 
 TEST_F(SpriteTest, WearsOnlyWhatItsModelHas) {
@@ -303,6 +317,8 @@ TEST_F(SpriteTest, IsDrawnInEveryWayOnlyWhileItIsVisible) {
 TEST_F(SpriteTest, PlaysAnActionOnceAndGoesOn) {
     sprite.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 2, false);
     EXPECT_EQ(frame(201), "stand1 stand1 ") << "at half the speed";
+    sprite.PlayAction(L"", ACTION_LOAD_NOW, 1);
+    EXPECT_EQ(frame(), "stand1 stand1 ") << "there was no other action to end";
     ASSERT_TRUE(sprite.PlayAction(L"hit", ACTION_LOAD_NOW, 1));
     EXPECT_EQ(sprite.GetCurrentFrame(), 0) << "even before the next update";
     EXPECT_EQ(frame(301), "hit3 hit3 ");
@@ -317,6 +333,8 @@ TEST_F(SpriteTest, PlaysAnActionOnceAndGoesOn) {
     EXPECT_EQ(frame(5000), "walk3 walk3 ") << "it holds its last frame";
     EXPECT_EQ(frame(5000), "walk3 walk3 ");
     EXPECT_EQ(game.take(), "");
+    sprite.PlayAction(L"hit", ACTION_LOAD_NOW, 1);
+    EXPECT_EQ(frame(401), "walk0 walk0 ") << "a played action is not held";
 }
 
 TEST_F(SpriteTest, ANewDefaultActionRestartsThePlayedOneAtItsOwnSpeed) {
@@ -353,6 +371,28 @@ TEST_F(SpriteTest, LoadsWhatItWillShowBeforeItIsDrawn) {
     EXPECT_EQ(loaded(), 8u);
     sprite.SetComponent(2, L"g", 0);
     EXPECT_EQ(loaded(), 12u);
+
+    // The first frame of this action shows its third picture, and the second frame the last picture
+    // of another action.
+    Action mixed = action();
+    mixed.hasLinks = 1;
+    mixed.SetFrameLink(0, L"", 2);
+    mixed.SetFrameLink(1, L"stand", 3);
+    sprites.SetAction(L"hero", L"hit", mixed);
+    EXPECT_FALSE(sprite.PlayAction(L"hit", ACTION_LOAD_FIRST, 1));
+    EXPECT_EQ(loaded(), 3 * 12u);
+    EXPECT_TRUE(sprite.PlayAction(L"hit", ACTION_LOAD_FIRST, 1));
+    EXPECT_EQ(frame(50), "hit2 hit2 hit2 ");
+    EXPECT_EQ(frame(100), "stand3 stand3 stand3 ");
+}
+
+TEST_F(SpriteTest, MayPlayAnActionWhosePicturesAreStillArriving) {
+    EXPECT_FALSE(sprite.PlayAction(L"hit", ACTION_LOAD_SOON, 1)) << "not even its list of pictures";
+    for (const wchar_t* layer : {L"body/b", L"hair/h"})
+        animations.GetAni(std::wstring(L"/sprite/hero/") + layer + L"/hit.vpk", false);
+    EXPECT_FALSE(sprite.PlayAction(L"hit", ACTION_LOAD_FIRST, 1));
+    EXPECT_TRUE(sprite.PlayAction(L"hit", ACTION_LOAD_SOON, 1));
+    EXPECT_EQ(sprite.GetCurActionName(), L"hit");
 }
 
 TEST_F(SpriteTest, ItsLayersWaitTogetherForPicturesThatAreArriving) {
@@ -434,6 +474,9 @@ TEST_F(SpriteTest, LoadsActionsInTheBackground) {
     EXPECT_EQ(frame(150), "hit1 hit1 ");
 
     sprite.SetDefaultAction(L"walk", ACTION_LOAD_FIRST, 1, false);
+    EXPECT_EQ(frame(150), "hit1 hit1 ");
+    EXPECT_FALSE(sprite.PlayAction(L"", ACTION_LOAD_FIRST, 1)) << "it cannot walk yet";
+    EXPECT_EQ(frame(), "hit1 hit1 ");
     sprite.PlayAction(L"", ACTION_LOAD_NOW, 1);
     EXPECT_EQ(frame(), "");
     std::string shown;
@@ -474,6 +517,10 @@ TEST_F(SpriteTest, KeepsHeldActionsInMemory) {
     EXPECT_EQ(collect(), 4u);
     sprite.ReleaseAction(L"hit");
     EXPECT_EQ(collect(), 0u);
+    sprite.HoldAction(L"hit");
+    while (renderer.pictures.size() < 4) files.OnUpdate();
+    sprite.SetModel(L"");
+    EXPECT_EQ(collect(), 0u) << "without its model, it has no actions";
 }
 
 TEST_F(SpriteTest, WalksItsWay) {
@@ -682,12 +729,21 @@ TEST_F(SpriteTest, IsPutWhereAnotherSpriteStandsAndLooks) {
     EXPECT_EQ(sprite.GetDirection(), DIR_LEFT);
 }
 
-TEST(Directions, HaveNames) {
+TEST(Directions, HaveNamesAndVectors) {
     int direction = DIR_UP;
     for (const wchar_t* name : {L"top", L"top right", L"right", L"btm right", L"bottom",
                                 L"btm left", L"left", L"top left"})
         EXPECT_EQ(GetDirFromString(name), direction++);
     EXPECT_EQ(GetDirFromString(L"nowhere"), DIR_UP_LEFT);
+    for (direction = DIR_UP; direction <= DIR_UP_LEFT; ++direction) {
+        const FPOINT vector = VectorOf(VKDIRECTION(direction));
+        EXPECT_EQ(DirectionOf(vector), direction);
+        EXPECT_TRUE(vector.x != 0 || vector.y != 0) << direction;
+    }
+    for (const int none : {-1, 8}) {
+        const FPOINT vector = VectorOf(VKDIRECTION(none));
+        EXPECT_EQ(std::pair(vector.x, vector.y), std::pair(0.f, 0.f)) << none;
+    }
 }
 
 TEST_F(SpriteTest, Teleports) {
