@@ -252,13 +252,24 @@ TEST_F(SmootherTest, TurnsItsPaceRoundOncePastItsTarget) {
     EXPECT_LT(stepAcross(), 0);
 }
 
+TEST_F(SmootherTest, KeepsItsPaceWhenItsTargetIsForAMomentJustAhead) {
+    smoother.FocusTo({3000, 1000});
+    float pace = 0;
+    for (int i = 0; i < 20; ++i) pace = stepAcross();
+    smoother.FocusTo({smoother.GetFocus().x + 0.5f, 1000});
+    smoother.FocusTo({3000, 1000});
+    EXPECT_GT(stepAcross(), pace * 0.9f);
+}
+
 TEST_F(SmootherTest, BeginsSlowlyAfterItWasPutAndArrivesWhateverItsScale) {
     smoother.FocusTo({3000, 1000});
     for (int i = 0; i < 100; ++i) stepAcross();
     smoother.SetFocus({1000, 1000});
     smoother.FocusTo({3000, 1000});
     EXPECT_LT(stepAcross(), 10);
+    const float middle = smoother.GetFocus().x;
     smoother.SetViewScale(2);
+    EXPECT_NEAR(smoother.GetFocus().x, middle, 0.01);
     for (int i = 0; i < 1000; ++i) smoother.Update(1);
     EXPECT_NEAR(smoother.GetFocus().x, 3000, 1);
 }

@@ -223,7 +223,7 @@ std::string oldMap(uint32_t version, const std::vector<std::wstring>& names,
         for (int layer = 1; layer < layers; ++layer) to(0);
     }
     to(0, 0);
-    if (version > 43) to(0);
+    if (version > 43) to(1, 2000, VKMaskParam{L"dawn", 4, 30, 40});
     to(0, 0);
     return written(to);
 }
@@ -238,6 +238,7 @@ TEST(MapFileTest, ReadsOldVersions) {
         EXPECT_EQ(effect.rotation, version >= 47 ? 0.5f : 0) << version;
         EXPECT_EQ(map.objects[PMap::ELEMENTS].layers[0][0].colour, 0x11223344u);
         EXPECT_EQ(map.objects[PMap::ELEMENTS].names[0], version >= 49 ? L"/ele/a" : L"/map/ele/a");
+        EXPECT_EQ(map.masks.masks.count(2000), version > 43);
     }
 }
 

@@ -24,7 +24,9 @@ TEST_F(WorldTest, DrawsFromTheGroundUp) {
     MakeAnimation("sea");
     map.ground.waterNames[0] = L"ani/sea";
     map.ground.water[0] = 0x10;
-    map.ground.water[1] = 0x0F;  // the upper four bits are 0: no animation, so no water
+    // The upper four bits are the number of an animation, from 1 to 3. Others mean no water.
+    map.ground.water[1] = 0x0F;
+    map.ground.water[2] = 0x40;
     map.ground.small[0][0] = 0x102;
     map.ground.big[0] = 0x23;
     PutImage(1, "path", {0, 0, 64, 64});
@@ -248,6 +250,9 @@ TEST_F(WorldTest, SortsWhatStandsAmongTheSprites) {
     hero->SetLocation({150, 195});
     EXPECT_EQ(Frame(), "tree hero0 tree ");
     EXPECT_EQ(renderer.drawn[2].colour, 0x99FFFFFF);
+    config.SetRenderSolidMask(false);
+    EXPECT_EQ(Frame(), "hero0 tree ");
+    EXPECT_EQ(renderer.drawn[1].colour, 0x99FFFFFF);
     config.SetSpriteTranslucentType(3);
     EXPECT_EQ(Frame(), "");
 }
@@ -269,6 +274,40 @@ TEST_F(WorldTest, SortsPlantsByTheLineOnWhichTheyStand) {
     EXPECT_EQ(Frame(), "hero0 hedge ");
     hero->SetLocation({190, 140});
     EXPECT_EQ(Frame(), "hedge hero0 ");
+}
+
+TEST_F(WorldTest, SortsFlagsAmongWhatStandsNearThem) {
+    config.SetSpriteTranslucentType(0);
+    MakeAnimation("hero");
+    AddImage("flag", 100, 60);
+    PDistortionObject flag;
+    flag.picture = L"/map/flag.img";
+    Save("map/flag.dst", flag);
+    Put(PMap::DISTORTION_OBJECTS, 8, "flag.dst", {100, 100, 200, 160});
+    ASSERT_TRUE(SaveAndLoad());
+    IEffect* hero = world->SetEffect(L"ani/hero", VKEFFECT_LAYER(1), 150, 180, false);
+    for (const CPOINT& behind : {CPOINT{70, 140}, {150, 75}, {230, 140}}) {
+        hero->SetLocation({150, 180});
+        EXPECT_EQ(Frame(0), "flag hero0 ");
+        hero->SetLocation(behind);
+        EXPECT_EQ(Frame(0), "hero0 flag ") << behind.x;
+    }
+}
+
+TEST_F(WorldTest, DrawsTheSpritesInTheView) {
+    config.SetSpriteTranslucentType(0);
+    ASSERT_TRUE(SaveAndLoad());
+    for (const int layer : {0, 1})
+        for (const int x : {300, 1000}) {
+            const std::string name = "hero" + std::to_string(x + layer) + "_";
+            MakeAnimation(name);
+            ISprite* hero = world->NewSprite(VKSPRITE_LAYER(layer), L"");
+            hero->SetDurativeEffect(L"ani/" + Wide(name), {}, 0);
+            hero->SetLocation({x, 200});
+        }
+    EXPECT_EQ(Frame(), "hero300_0 hero301_0 ");
+    world->SetViewportLT(700, 0);
+    EXPECT_EQ(Frame(), "hero1000_0 hero1001_0 ");
 }
 
 TEST_F(WorldTest, PutsObjectsIntoTheOrderOfTheLastFrame) {
@@ -326,6 +365,10 @@ TEST_F(WorldTest, MovesBackgroundsByTheirOwnMeasure) {
     ASSERT_TRUE(SaveAndLoad());
     EXPECT_EQ(Frame(), "sky sky sky sky sky sky sky ");
     EXPECT_EQ(renderer.drawn[0].place.left, -30);
+    map.backgrounds.infos[0].anchor.x = 0;
+    map.backgrounds.infos[0].factor.x = 1e9f;
+    ASSERT_TRUE(SaveAndLoad());
+    EXPECT_EQ(Frame(), "sky sky sky sky sky sky sky ") << "however far it moves";
 }
 
 TEST_F(WorldTest, PutsTheImagesOfABackgroundTogetherFromTheirPieces) {
@@ -415,6 +458,8 @@ TEST_F(WorldTest, LaysTheMaskOfTheTimeOverAll) {
     const FRECT part = renderer.drawn[0].part;
     EXPECT_EQ(std::tuple(part.left, part.top), std::tuple(512 / 2048.f, 128 / 1024.f));
     EXPECT_EQ(std::tuple(part.right, part.bottom), std::tuple(1152 / 2048.f, 608 / 1024.f));
+    config.SetEnableMaskPic(false);
+    EXPECT_EQ(Frame(0), "");
 }
 
 TEST_F(WorldTest, TintsAMaskAsItsBlendingNeedsIt) {
@@ -497,10 +542,29 @@ TEST_F(WorldTest, ShowsBattlesInsteadOfTheMap) {
     EXPECT_TRUE(world->SetWarBackground(arena, WAR_BACKGROUND_COVER));
     world->FreeAllWarBackground();
     EXPECT_EQ(Frame(), "hit0 banner0 ");
+    for (const auto set : {&ISprite::SetVisible, &ISprite::SetEntityVisible}) {
+        (fighter->*set)(false);
+        EXPECT_EQ(Frame(0), "hit0 ");
+        (fighter->*set)(true);
+    }
     const size_t pictures = renderer.pictures.size();
     renderer.pictureSize = {320, 0};
     EXPECT_EQ(world->LoadWarBackgound(L"/map/arena"), 0u) << "there is nothing to show";
     EXPECT_EQ(renderer.pictures.size(), pictures);
+}
+
+TEST_F(WorldTest, ABattleMayTakePlaceOnTheMap) {
+    for (const char* name : {"hit", "mist", "fire"}) MakeAnimation(name);
+    map.ground.small[0][0] = 0x102;
+    PutImage(8, "tree", {0, 0, 64, 64});
+    PutImage(10, "cloud", {0, 0, 64, 64});
+    Put(PMap::EFFECTS, 9, "ani/fire", {0, 0, 10, 10});
+    ASSERT_TRUE(SaveAndLoad());
+    world->SetEffect(L"ani/hit", VKEFFECT_LAYER(6), 50, 60, false);
+    world->SetEffect(L"ani/mist", VKEFFECT_LAYER(4), 50, 60, false);
+    world->SetWorldMode(WORLD_WAR);
+    EXPECT_EQ(Frame(), "grass fire0 cloud hit0 ");
+    EXPECT_EQ(Frame(100), "grass fire1 cloud hit1 ");
 }
 
 TEST_F(WorldTest, MayLoseItsMapWhenAnEffectOfABattleEnds) {
@@ -558,6 +622,35 @@ TEST_F(WorldTest, SwaysPlantsAndLightsLanternsAtNight) {
     EXPECT_EQ(renderer.drawn[1].place.left, 100) << "at rest";
     world->SetViewportLT(600, 0);
     EXPECT_EQ(Frame(), "") << "out of sight";
+}
+
+// A lantern lights up within 10,000 units of time after dusk, and goes out within as many before
+// dawn.
+TEST_F(WorldTest, EachLanternHasItsOwnTimeAtDuskAndAtDawn) {
+    constexpr int Lanterns = 20, Dawn = 755'000, Dusk = 6'745'000;
+    AddImage("lamp", 10, 10);
+    PLinkedObject string;
+    string.pieces.resize(Lanterns);
+    for (PLANTPICINFO& piece : string.pieces) {
+        piece.picture = L"/map/lamp.img";
+        piece.sway.flags = Sway::ONLY_AT_NIGHT;
+    }
+    string.pieces[0].isMain = 1;
+    Save("map/string.lko", string);
+    Put(PMap::LINKED_OBJECTS, 3, "string.lko", {100, 50, 110, 60});
+    const auto lightsAt = [this](int time) {
+        world->SetGameTime(float(time) / World::Day);
+        Frame(0);
+        return int(renderer.drawn.size());
+    };
+    world->SetGameTime(float(Dusk + 5'000) / World::Day);
+    ASSERT_TRUE(SaveAndLoad());
+    for (const int between : {Dusk + 5'000, Dawn - 5'000}) {
+        EXPECT_GT(lightsAt(between), 0) << between;
+        EXPECT_LT(lightsAt(between), Lanterns) << between;
+    }
+    for (const int night : {Dusk + 10'010, 0, Dawn - 10'010}) EXPECT_EQ(lightsAt(night), Lanterns);
+    for (const int day : {Dawn + 10, Dusk - 10}) EXPECT_EQ(lightsAt(day), 0);
 }
 
 TEST_F(WorldTest, MovesAPlantByItsKindOfSway) {
@@ -658,14 +751,67 @@ TEST_F(WorldTest, DrawsFlagsThatReachIntoTheView) {
     Save("map/flag.dst", flag);
     Put(PMap::DISTORTION_OBJECTS, 3, "flag.dst", {100, 500, 164, 532});
     Put(PMap::DISTORTION_OBJECTS, 3, "flag.dst", {-300, 50, -236, 82});
+    Put(PMap::DISTORTION_OBJECTS, 3, "flag.dst", {2500, 50, 2564, 82});
     MakeAnimation("fire");
     Put(PMap::EFFECTS, 3, "ani/fire", {100, 500, 164, 532});
     ASSERT_TRUE(SaveAndLoad());
     EXPECT_EQ(Frame(), "flag flag ") << "one below the view, like the fire, and one beside the map";
     world->SetViewportLT(0, 100);
     EXPECT_EQ(Frame(), "fire0 flag flag ");
-    world->SetViewportLT(1400, 0);
+    world->SetViewportLT(900, 0);
     EXPECT_EQ(Frame(), "");
+    world->SetViewportLT(1400, 0);
+    EXPECT_EQ(Frame(), "flag ") << "the one on the other side of the map";
+}
+
+// A flag that waves is drawn in cells of 16 pixels.
+TEST_F(WorldTest, OnlyFlagsWhoseSidesArePowersOfTwoWave) {
+    PDistortionObject flag;
+    flag.picture = L"/map/flag.img";
+    Save("map/flag.dst", flag);
+    for (const auto& [width, height, cells] : {std::tuple{2048, 16, 128u},
+                                               {16, 2048, 128u},
+                                               {4096, 16, 1u},
+                                               {48, 32, 1u},
+                                               {32, 48, 1u}}) {
+        AddImage("flag", width, height);
+        map.objects[PMap::DISTORTION_OBJECTS].layers[3].clear();
+        Put(PMap::DISTORTION_OBJECTS, 3, "flag.dst", {0, 0, width, height});
+        ASSERT_TRUE(SaveAndLoad());
+        Frame();
+        EXPECT_EQ(renderer.drawn.size(), cells) << width << " x " << height;
+    }
+}
+
+TEST_F(WorldTest, AWaveGoesOnPastTheEndsOfItsCurveAndFromPieceToPiece) {
+    AddImage("flag", 64, 32);
+    AddPieces("halves", 1, 2, {64, 16});
+    for (const char* half : {"map/halves_0", "map/halves_1"}) WriteDisk(half, "flag");
+    AddPieces("narrow", 2, 1, {8, 16});
+    Put(PMap::DISTORTION_OBJECTS, 3, "flag.dst", {100, 50, 164, 82});
+    PDistortionObject flag;
+    flag.period = 0.4f;  // after a quarter of it, the wave is at its highest
+    flag.waveNumber = 0;
+    flag.meshType = 4;  // moves cells to the right and down
+    const auto drawn = [&](const std::wstring& picture, const std::vector<FPOINT>& curve) {
+        flag.picture = L"/map/" + picture + L".img";
+        flag.curve = curve;
+        Save("map/flag.dst", flag);
+        EXPECT_TRUE(SaveAndLoad());
+        Frame(100);
+        return renderer.Listing();
+    };
+    const std::string falling = drawn(L"flag", {{0, 1}, {1, 0}});
+    EXPECT_EQ(drawn(L"flag", {{0, 1}, {0.5f, 0.5f}}), falling);
+    EXPECT_EQ(drawn(L"halves", {{0, 1}, {1, 0}}), falling);
+    const std::string level = drawn(L"flag", {{0, 0.5f}, {1, 0.5f}});
+    EXPECT_EQ(drawn(L"flag", {{0.5f, 0.5f}}), level);
+    EXPECT_EQ(drawn(L"flag", {{0.5f, 0.5f}, {1, 0.5f}}), level);
+    EXPECT_EQ(drawn(L"flag", {{0, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}}), level);
+    EXPECT_EQ(drawn(L"narrow", {{0, 1}, {1, 1}}),
+              "narrow0 116,66 124,82\n"
+              "narrow1 124,66 132,82\n")
+        << "pieces that are narrower than a cell";
 }
 
 TEST_F(WorldTest, SendsWavesThroughFlags) {
@@ -675,7 +821,7 @@ TEST_F(WorldTest, SendsWavesThroughFlags) {
     flag.curve = {{0, 0}, {1, 1}};  // the left side does not move
     Put(PMap::DISTORTION_OBJECTS, 3, "flag.dst", {100, 50, 164, 82});
     std::vector<float> moves;
-    for (const float period : {2.f, -2.f}) {
+    for (const float period : {2.f, -2.f, 0.f}) {
         flag.period = period;
         Save("map/flag.dst", flag);
         ASSERT_TRUE(SaveAndLoad());
@@ -690,6 +836,7 @@ TEST_F(WorldTest, SendsWavesThroughFlags) {
     }
     EXPECT_GT(moves[0], 1);
     EXPECT_LT(moves[1], -1) << "the other way";
+    EXPECT_EQ(moves[2], 0) << "a wave that stands still";
     config.SetEnableLinkedObjs(false);
     EXPECT_EQ(Frame(), "flag ");
 }
@@ -763,7 +910,9 @@ TEST_F(WorldTest, TellsHowFarItHasLoaded) {
     WriteDisk("map/field/sound.mps", "<r><");
     EXPECT_THAT(heard(0), HasSubstr("18, 21"));
     WriteDisk("map/field/sound.mps", "<r/>");
-    for (int i = 0; i < 8; ++i) PutImage(2, "stone" + std::to_string(i), {0, 0, 64, 64});
+    for (int i = 0; i < 5; ++i) PutImage(2, "stone" + std::to_string(i), {0, 0, 64, 64});
+    MakeAnimation("fire");
+    for (int i = 0; i < 3; ++i) Put(PMap::EFFECTS, 3, "ani/fire", {0, 0, 10, 10});
     EXPECT_THAT(heard(0), HasSubstr("18, 20, 21, 22, 30, 38, 46, 54, 62, 70, 78, 86, 96, 99, 100"));
     EXPECT_THAT(heard(50), HasSubstr("20, 60, 61, 69, 77, 85, 93, 96, 99, 100"))
         << "never above 100";
@@ -832,10 +981,13 @@ TEST_F(WorldTest, GivesAllPicturesBack) {
     WriteDisk("map/arena", "arena");
     map.masks.AddAMask(0, {L"/map/night", 0, 100, 100});
     PutImage(8, "tree", {0, 0, 64, 64});
+    PutImage(8, "far", {1900, 0, 1964, 64});
     ASSERT_TRUE(SaveAndLoad());
     world->LoadWarBackgound(L"/map/arena");
     Frame();
     EXPECT_EQ(renderer.pictures.size(), 3u);
+    world->PrefetchMapRes(L"", L"", {1900, 0}, false);
+    EXPECT_EQ(renderer.pictures.size(), 4u);
     world->FreeAllPicReses();
     EXPECT_TRUE(renderer.pictures.empty());
     EXPECT_EQ(Drawn(), "");
@@ -878,6 +1030,7 @@ TEST_F(WorldTest, LoadsInTheBackground) {
     EXPECT_EQ(Frame(), "grass ");
     game.heard.clear();
     ASSERT_TRUE(world->PrefetchMapRes(L"other", L"maze", {2000, 1000}, true));
+    EXPECT_FALSE(world->PrefetchMapRes(L"other", L"maze", {}, false)) << "it is on its way";
     EXPECT_EQ(Drawn(), "grass ");  // the old map is still drawn
     FramesUntil([this] { return !game.heard.empty() && game.heard.back() == 100; });
     EXPECT_TRUE(std::is_sorted(game.heard.begin(), game.heard.end()));
@@ -1058,6 +1211,9 @@ TEST_F(WorldTest, KeepsOnlyPicturesAroundTheViewInMemory) {
     world->SetViewportLT(1408, 0);
     FramesUntil([&] { return held() == "far "; });
     EXPECT_EQ(Frame(), "far ");
+    world->SetViewportLT(0, 0);
+    world->UpdateBeforeRender(0);
+    EXPECT_EQ(Drawn(), "") << "the others have to be loaded again";
     world->UnloadMap();
     Frame();
     EXPECT_EQ(held(), "");
@@ -1074,6 +1230,30 @@ TEST_F(WorldTest, MayLoadTheGroundAtOnce) {
     ASSERT_EQ(renderer.pictures.size(), 1u);
     EXPECT_EQ(renderer.pictures.begin()->second, "grass");
     FramesUntil([this] { return renderer.pictures.size() == 2; });
+}
+
+TEST_F(WorldTest, LeavesOutWhatIsStillBeingLoaded) {
+    isAsync = true;
+    config.SetEnableLinkedObjs(false);
+    PutImage(2, "stone", {0, 0, 64, 64});
+    AddImage("bush", 20, 100);
+    PLinkedObject plant;
+    plant.pieces.resize(1);
+    plant.pieces[0] = {L"/map/bush.img", 1, 20, 100, {}, {}, {}, {}};
+    Save("map/bush.lko", plant);
+    Put(PMap::LINKED_OBJECTS, 3, "bush.lko", {100, 50, 120, 150});
+    AddImage("flag", 64, 32);
+    PDistortionObject flag;
+    flag.picture = L"/map/flag.img";
+    Save("map/flag.dst", flag);
+    Put(PMap::DISTORTION_OBJECTS, 4, "flag.dst", {200, 50, 264, 82});
+    Save("map/field/map.rmp", map);
+    ASSERT_TRUE(Load("field", {2000, 1000}));
+    world->SetViewportLT(0, 0);
+    world->UpdateBeforeRender(0);
+    EXPECT_EQ(Drawn(), "");
+    FramesUntil([this] { return renderer.pictures.size() == 3; });
+    EXPECT_EQ(Frame(), "stone bush flag ");
 }
 
 TEST_F(WorldTest, DropsPicturesThatArriveTooLate) {
@@ -1111,6 +1291,9 @@ TEST_F(WorldTest, DeletesWithTheNextFrame) {
     Frame();
     Frame();
     EXPECT_EQ(world->GetViewport().left, 680);
+    world->AttachCameraTo(hero);
+    Frame();
+    EXPECT_EQ(world->GetViewport().left, 680) << "nobody follows a deleted sprite";
     // Deleting the hero again does not delete a new sprite at the same address.
     world->DeleteSprite(hero);
     ISprite* next = world->NewSprite(low, L"hero");
@@ -1118,6 +1301,8 @@ TEST_F(WorldTest, DeletesWithTheNextFrame) {
     world->AttachCameraTo(next);
     Frame();
     EXPECT_EQ(world->GetViewport().left, 400 - 320);
+    world->SetViewport({600, 300}, false);
+    EXPECT_EQ(next->GetLocation(), (CPOINT{600, 300})) << "it goes along with the view";
 }
 
 TEST_F(WorldTest, SpritesOfAllLayersWalkAndAct) {
@@ -1136,6 +1321,10 @@ TEST_F(WorldTest, SpritesOfAllLayersWalkAndAct) {
         EXPECT_EQ(imp->GetCurrentFrame(), 1) << layer;
         EXPECT_GT(imp->GetLocation().x, 0) << layer;
     }
+    std::map<std::wstring, int> counts;
+    world->GetAllSpriteDetail(counts);
+    EXPECT_EQ(counts, (std::map<std::wstring, int>{{L"imp", SPRITE_LAYER_COUNT}}));
+    EXPECT_EQ(world->GetAllSpriteCount(), SPRITE_LAYER_COUNT);
 }
 
 TEST_F(WorldTest, KeepsEffectsThatAreSetUntilTheyAreRemoved) {
@@ -1298,6 +1487,8 @@ TEST_F(WorldTest, KnowsWhereOneCanWalk) {
         EXPECT_TRUE(world->GetWaterDepth({120, y}, depth));
         EXPECT_EQ(depth, expected) << "the deeper of two waters at " << y;
     }
+    EXPECT_TRUE(world->GetWaterDepth({100, 200}, depth));
+    EXPECT_EQ(depth, 60u) << "at a border where the water is as deep as elsewhere";
     EXPECT_TRUE(world->GetWaterDepth({10, 80}, depth));
     EXPECT_EQ(depth, 0u) << "on land";
     EXPECT_FALSE(world->GetWaterDepth({-1, 0}, depth));
@@ -1325,9 +1516,11 @@ TEST_F(WorldTest, LetsTheDayPass) {
     EXPECT_EQ(world->GetGameTime(), World::Day / 2 + 2100);
     world->SetGameTime(-0.25f);
     EXPECT_FLOAT_EQ(world->GetTempGameTime(), 0.75f);
-    map.flags = 2;
-    ASSERT_TRUE(SaveAndLoad());
-    EXPECT_EQ(world->GetGameTime(), 3'750'000u);
+    for (const auto& [flags, time] : {std::pair{2, 3'750'000u}, {4, 150'000u}, {6, 3'750'000u}}) {
+        map.flags = flags;
+        ASSERT_TRUE(SaveAndLoad());
+        EXPECT_EQ(world->GetGameTime(), time) << flags;
+    }
 }
 
 }  // namespace
