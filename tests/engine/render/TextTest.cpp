@@ -2,6 +2,7 @@
 #include <map>
 
 #include "engine/render/Engine2DRenderer.h"
+#include "platform/Flaws.h"
 #include "tests/engine/ResourceRoot.h"
 #include "tests/engine/Screen.h"
 #include "tests/engine/Stage.h"
@@ -135,6 +136,38 @@ TEST_F(TextTest, UnderlinesAllButOneCharacter) {
         ++changed;
     }
     EXPECT_GE(changed, fonts->GetCharWidth(L'a', 0));
+    const int later = text(L"a@");
+    fonts->GetTextBlock(later)->SetUnderline(true);
+    EXPECT_EQ(seen, see([&] { fonts->DrawText(later, 0, 0); }));
+}
+
+struct RecordedTexts : RecordingRenderer {
+    RecordedTexts() {
+        fonts = &manager;
+        manager.AddFontType(0, L"font.ttf", 20);
+    }
+    CFontManager manager{*this};
+};
+
+TEST_F(TextTest, TheGroundCoversTheVisiblePart) {
+    RecordedTexts texts;
+    const FRECT part{3, 2, 14, 11};
+    for (const VKCOLOR ground : {0x00FFFFFFu, 0xFF0000FFu})
+        texts.manager.DrawText(texts.manager.NewText(L"MM", 0, ~0u, ~0u, ground, false), 20, 10,
+                               &part);
+    EXPECT_EQ(texts.boxColours, std::vector<VKCOLOR>{0xFF0000FF});
+    const auto& [left, top, right, bottom] = texts.boxes.at(0);
+    EXPECT_EQ(std::tuple(left, top, right, bottom), std::tuple(20, 10, 31, 19));
+}
+
+TEST_F(TextTest, TextsThatComeAndGoShareTheirRoom) {
+    RecordedTexts texts;
+    for (int i = 0; i < 20; ++i) {
+        const int id = texts.manager.CreateTextBlock(0, 20);
+        for (const wchar_t* text : {L"a", L"b"}) texts.manager.GetTextBlock(id)->SetText(text);
+        texts.manager.ReleaseTextBlock(id);
+    }
+    EXPECT_EQ(texts.pictures.size(), 1u);
 }
 
 TEST_F(TextTest, ComesBackWhenItIsSetAfterThePoolWasEmptied) {
@@ -148,9 +181,18 @@ TEST_F(TextTest, ComesBackWhenItIsSetAfterThePoolWasEmptied) {
 }
 
 TEST_F(TextTest, RefusesFontsThatDoNotOpen) {
+    platform::FlawWatcher flaws;
     EXPECT_FALSE(fonts->AddFontType(1, L"none.ttf", 20));
     resources.write("broken.ttf", "no font");
     EXPECT_FALSE(fonts->AddFontType(1, L"broken.ttf", 20));
+    EXPECT_EQ(flaws.take().size(), 2u);
+    resources.write("bitmaps.bdf",
+                    "STARTFONT 2.1\nFONT a\nSIZE 8 75 75\nFONTBOUNDINGBOX 8 1 0 0\n"
+                    "STARTPROPERTIES 2\nFONT_ASCENT 1\nFONT_DESCENT 0\nENDPROPERTIES\nCHARS 1\n"
+                    "STARTCHAR a\nENCODING 97\nSWIDTH 500 0\nDWIDTH 8 0\nBBX 8 1 0 0\nBITMAP\n"
+                    "FF\nENDCHAR\nENDFONT\n");
+    EXPECT_FALSE(fonts->AddFontType(1, L"bitmaps.bdf", 20)) << "it has only one size";
+    EXPECT_TRUE(flaws.take().empty()) << "the file is there";
     EXPECT_EQ(fonts->GetStringWidth(L"text", 1), 0);
     EXPECT_EQ(fonts->CreateTextBlock(1, L"text"), 0);
     EXPECT_EQ(text(L""), 0);
@@ -159,23 +201,50 @@ TEST_F(TextTest, RefusesFontsThatDoNotOpen) {
     EXPECT_NEAR(fonts->GetFontTypeHeight(0), height * 2, 1);
 }
 
+TEST_F(TextTest, CharactersThatAreDamagedAreReportedAndTakeNoRoom) {
+    std::ifstream file(resources.path / "font.ttf", std::ios::binary);
+    std::string font(std::istreambuf_iterator<char>(file), {});
+    // The entry of the table of glyphs: its name, a checksum, its offset and its length.
+    const size_t entry = font.find("glyf");
+    const auto number = [&](size_t at) {
+        size_t value = 0;
+        for (size_t i = 0; i < 4; ++i) value = value << 8 | uint8_t(font.at(at + i));
+        return value;
+    };
+    std::fill_n(font.begin() + number(entry + 8), number(entry + 12), '\xFF');
+    resources.write("damaged.ttf", font);
+    ASSERT_TRUE(fonts->AddFontType(1, L"damaged.ttf", 20));
+    platform::FlawWatcher flaws;
+    EXPECT_EQ(fonts->GetStringWidth(L"name", 1), 0);
+    EXPECT_EQ(flaws.take().at(0).text, "the file damaged.ttf is damaged");
+}
+
 TEST_F(TextTest, ABlockTakesATextLaterAndAnotherFont) {
     ASSERT_TRUE(fonts->AddFontType(1, L"font.ttf", 30));
     EXPECT_EQ(fonts->CreateTextBlock(0, 0), 0);
-    CTextBlock& block = *fonts->GetTextBlock(fonts->CreateTextBlock(0, 100));
+    const int id = fonts->CreateTextBlock(0, 100);
+    CTextBlock& block = *fonts->GetTextBlock(id);
     EXPECT_EQ(block.GetTextHeight(), fonts->GetFontTypeHeight(0)) << "before it has a text";
     const auto shown = [&] { return see([&] { block.Render(*renderer, 0, 0); }); };
     EXPECT_EQ(shown(), nothing);
     block.SetText(L"name");
     block.SetFontType(1);
-    EXPECT_EQ(shown(), see([&] { fonts->DrawText(fonts->CreateTextBlock(1, L"name"), 0, 0); }));
+    const auto plain = see([&] { fonts->DrawText(fonts->CreateTextBlock(1, L"name"), 0, 0); });
+    EXPECT_EQ(shown(), plain);
+    block.SetUnderline(true);
+    block.SetFontColor(0x80FFFFFF);
+    block.SetBkColor(~0u);
+    block.SetShadowColor(~0u);
     block.Release();
     EXPECT_EQ(shown(), nothing);
+    block.SetText(L"name");
+    EXPECT_EQ(shown(), plain) << "it has lost its former look";
 
     const int line = fonts->FillBitmap(L"name", 0, false);
     EXPECT_TRUE(fonts->GetFontTexturePool()->GetFontTexture(line));
     fonts->Release();
     EXPECT_FALSE(fonts->GetFontTexturePool()->GetFontTexture(line));
+    EXPECT_FALSE(fonts->GetTextBlock(id));
     EXPECT_EQ(fonts->GetFontTypeHeight(0), 0);
     EXPECT_TRUE(fonts->AddFontType(0, L"font.ttf", 20)) << "it can be used again";
 }
@@ -206,6 +275,9 @@ TEST_F(TextTest, EachSizeOfAFontHasItsOwnGlyphs) {
                       isInside ? slot->bitmap.buffer[y * slot->bitmap.pitch + x] : 0)
                 << x << ',' << y;
         }
+        const auto drawn = see([&] { fonts->DrawText(text(L"g"), 0, 0); });
+        for (int i = 0; i < int(glyph.coverage.size()); ++i)
+            ASSERT_EQ(drawn[i / glyph.width * Width + i % glyph.width], glyph.coverage[i]) << i;
     }
     FT_Done_FreeType(library);
 }
