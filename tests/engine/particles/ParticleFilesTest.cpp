@@ -281,7 +281,12 @@ TEST(ParticleFiles, ThoseOfEditorsAreWrittenAsTheyAreRead) {
         EXPECT_TRUE(std::equal(whole.constbegin(), whole.constend(), written.constbegin(),
                                written.constend()));
     };
-    XOStream emitter, group;
+    XOStream way, emitter, group;
+    way(3, 1, 0, 2, CPOINT{1, 2}, CPOINT{3, 4});
+    CPslPathObject path;
+    check(path, way.buffer());
+    EXPECT_EQ(path.points, (std::vector<CPOINT>{{1, 2}, {3, 4}}));
+
     emitter(1, 0.5f, 10.f, 20.f, 30.f, 1, CRECT{1, 2, 3, 4}, 0, 1, CRECT{5, 6, 7, 8});
     CPsParamObject parameters;
     check(parameters, emitter.buffer());
@@ -305,9 +310,9 @@ TEST(ParticlePath, ReadsAKeyPointFromCells) {
     EXPECT_EQ(point.outgoing, (CPOINT{7, 8}));
     ASSERT_TRUE(ReadProperty(values, L"short", point));
     EXPECT_EQ(point.position, (CPOINT{9, 0}));
-    std::wstring cells = L"-1x2,,";
+    std::wstring cells = L"/1:0,,";
     ResetCell5Byte(cells);
-    EXPECT_EQ(cells, L" 1 2 ,");
+    EXPECT_EQ(cells, L" 1 0 ,");
 }
 
 }  // namespace

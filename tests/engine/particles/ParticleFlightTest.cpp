@@ -201,6 +201,7 @@ TEST_F(FlightTest, ChanceChoosesAmongAllPointsOfAPathAndAllFrames) {
         }
         EXPECT_EQ(places, (std::set<std::pair<int, int>>{{100, 100}, {130, 100}, {160, 100}}));
         EXPECT_EQ(texels, (std::set<std::pair<int, int>>{{1, 1}, {3, 1}, {5, 1}, {1, 3}, {3, 3}}));
+        EXPECT_TRUE(manager.SetKeyPointIndex(system, 0)) << "or at its first one";
     }
     const int inTurn = Make(
         "bEmitterType=0\nnSysMaxParticles=9\nnPosType=4\nstrFullPathFile=way.pth\n"

@@ -246,7 +246,10 @@ TEST_F(ManagerTest, WhatNobodyUsesIsCollected) {
     EXPECT_EQ(picturesAfter(4), 1u);
     manager.DeleteParticleSystem(system);
     EXPECT_EQ(picturesAfter(0), 0u);
-    manager.DeleteParticleSystem(manager.CreateParticleSystem(L"a", {}, true, false));
+    for (int use = 0; use < 2; ++use) {
+        clock.advance(4 * 60);
+        manager.DeleteParticleSystem(manager.CreateParticleSystem(L"a", {}, true, false));
+    }
     EXPECT_EQ(picturesAfter(2), 1u) << "it was used just now";
     manager.SetGCParam(10, 3);
     EXPECT_EQ(picturesAfter(9), 1u) << "there is room for it";

@@ -89,7 +89,7 @@ TEST(ParticleMath, APointIsOnALineOnlyBetweenItsEnds) {
     const LINE line{{0, 0}, {10, 20}};
     EXPECT_TRUE(PtInLine({5, 10}, line));
     EXPECT_TRUE(PtInLine({9, 18}, {line.to, line.from}));
-    for (const CPOINT& point : {line.from, line.to, CPOINT{2, 16}, {11, 22}})
+    for (const CPOINT& point : {line.from, line.to, CPOINT{2, 13}, {11, 22}})
         EXPECT_FALSE(PtInLine(point, line)) << point.x << ' ' << point.y;
 }
 
@@ -103,6 +103,7 @@ TEST(ParticleMath, CurvesBendTowardsTheirHandles) {
 TEST(ParticleMath, TheAngleBetweenVectorsDoesNotDependOnTheirLength) {
     EXPECT_NEAR(Computer2VectorAngle({3, 4}, {8, 6}), 0.28379, 1e-4);
     EXPECT_NEAR(Computer2VectorAngle({0, 5}, {-2, -2}), 2.35619, 1e-4);
+    EXPECT_NEAR(Computer2VectorAngle({0.5f, 0}, {0, 0.5f}), 1.5708, 1e-4);
     EXPECT_EQ(Computer2VectorAngle({0, 0}, {1, 2}), 0);
 }
 
@@ -152,6 +153,9 @@ TEST_F(EmissionTest, ReusedParticlesStandForNewOnes) {
     EXPECT_EQ(Count(system), 10);
     for (int i = 0; i < 20; ++i) manager.UpdateParticleSystem(system, 0.05f);
     EXPECT_EQ(Count(system), 15) << "five came before the first died";
+    manager.ResetParticleSystem(system);
+    manager.UpdateParticleSystem(system, 0.1f);
+    EXPECT_EQ(Count(system), 10) << "as at first";
 
     const int uneven =
         Make("nEmissionRate=80\nfParticleLifeMin=0.1\nfParticleLifeMax=1.9\nfSysLife=99", endless);
@@ -226,6 +230,15 @@ TEST_F(EmissionTest, AListenerMayDeleteTheSystem) {
     manager.InsertParticleNotify(deleter.system, &deleter);
     EXPECT_FALSE(manager.UpdateParticleSystem(deleter.system, 0.1f));
     EXPECT_EQ(manager.GetParticleSystemCount(), 0);
+}
+
+TEST_F(EmissionTest, EndsWhenItsLastParticleHasGone) {
+    const int system =
+        Make("nEmissionRate=10\nfSysLife=0.15\nfParticleLifeMin=0.35\nfParticleLifeMax=0.35");
+    for (const int count : {1, 1, 1, 1, 0}) {
+        EXPECT_EQ(manager.UpdateParticleSystem(system, 0.1f), count > 0);
+        EXPECT_EQ(Count(system), count);
+    }
 }
 
 // `fits` checks where particles begin, relative to the emitter at (100, 60).
@@ -303,6 +316,7 @@ TEST_F(MotionTest, SpeedAndAccelerationsMoveThem) {
     };
     for (const auto& [keys, way] : std::vector<Case>{
              {"fSpeedMin=50\nfSpeedMax=50", {50, 0}},
+             {"nMoveType=1\nfSpeedMin=-50\nfSpeedMax=-50", {-50, 0}},
              {"fSpeedMin=50\nfSpeedMax=50\nfEmissionDirection=90\nfPSLzoom=2", {0, -100}},
              {"fGravity=10", {0, 45}},
              {"fRadialAcc=10", {45, 0}},
@@ -445,7 +459,8 @@ TEST_F(MotionTest, OneSystemIsGivenAnotherPath) {
 
 TEST_F(MotionTest, LinesStopOrReflect) {
     PSParameter blocked, reflected;
-    blocked.blockLines = reflected.reflectLines = {{{17, -50}, {23, 50}}};
+    blocked.blockLines = {{{17, -50}, {23, 50}}};
+    reflected.reflectLines = {blocked.blockLines[0], blocked.blockLines[0]};  // the first counts
     const char keys[] = "fSpeedMin=50\nfSpeedMax=50\nfEmissionDirection=1";
     EXPECT_NEAR(MoveOf(keys, blocked).x, 20, 0.1);
     // The line leans by 3.5 degrees, so the way back leans by 7.
@@ -571,6 +586,7 @@ TEST_F(EmissionTest, LinkedSystemsStretchAndTurnWithTheirEnds) {
         for (int i = 0; i < 4; ++i) {
             EXPECT_NEAR(particles[i].place.x, 200 + 30 * i, 1.5);
             EXPECT_NEAR(particles[i].place.y, 100 + 40 * i, 1.5);
+            EXPECT_NEAR(VectorLength(particles[i].top), 20, 0.01) << "the way is twice as long";
         }
         const auto next = UpdateAndDraw(system, 0.15f);
         ASSERT_EQ(next.size(), 4u);
@@ -610,6 +626,7 @@ TEST_F(LookTest, FramesAreCutFromThePicture) {
     }
     for (const char* none : {"nColNum=0", "nRowNum=-1", "nTextureNum=0"})
         EXPECT_EQ(Make(none, {}, 4), 0) << none;
+    EXPECT_EQ(manager.GetLastError(), ParticleManager::NO_PICTURE);
 }
 
 TEST_F(LookTest, SizesDifferByChanceAcrossOrDownOrBoth) {
