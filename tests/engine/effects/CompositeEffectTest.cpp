@@ -110,17 +110,18 @@ TEST_F(CompositeTest, APartFollowsItsKeysAndTheWhole) {
 
 TEST_F(CompositeTest, SomeLayersAreBehindWhoeverWearsIt) {
     const std::string clips =
-        "<clip res_file='ani/burn' layer='3'/><clip res_file='ani/glow' layer='2'/>";
+        "<clip res_file='ani/burn' layer='3'/><clip res_file='ani/glow' layer='2'/>"
+        "<clip res_file='ani/burn' layer='2'/>";
     for (const auto& [divide, back, front] :
-         std::vector<std::array<std::string, 3>>{{"0", "", "glow0 burn0 "},
-                                                 {"3", "glow0 ", "burn0 "},
-                                                 {"10", "glow0 burn0 ", ""},
-                                                 {"11", "", "glow0 burn0 "}}) {
+         std::vector<std::array<std::string, 3>>{{"0", "", "glow0 burn0 burn0 "},
+                                                 {"3", "glow0 burn0 ", "burn0 "},
+                                                 {"10", "glow0 burn0 burn0 ", ""},
+                                                 {"11", "", "glow0 burn0 burn0 "}}) {
         const auto effect =
             PlayClips(clips, false, "total_frames='10' divide_layer='" + divide + "'");
         EXPECT_EQ(Drawn([&] { effect->RenderBack(nullptr); }), back) << divide;
         EXPECT_EQ(Drawn([&] { effect->RenderFront(nullptr); }), front) << divide;
-        EXPECT_EQ(Shown(*effect), "glow0 burn0 ") << divide;
+        EXPECT_EQ(Shown(*effect), "glow0 burn0 burn0 ") << divide;
     }
 }
 
@@ -221,13 +222,13 @@ TEST_F(CompositeTest, LoadingSaysWhatWentWrongAndReplacesTheClips) {
 
 TEST_F(CompositeTest, ItsSoundSettingsAndTheSpeedOfAClipReachItsParts) {
     MakeComposite("inner", "total_frames='10' fps='10'", "");
-    MakeComposite("fire", "", "<clip res_file='geffect/inner' fps='20'/>");
+    MakeComposite("fire", "", "<clip res_file='geffect/inner' fps='1'/>");
     GEffect effect(*this);
     effect.SetSoundType(3);
     effect.SetSoundPriority(40);
     effect.LoadEffect(L"geffect/fire");
     const Effect& part = *effect.GetClip(0)->GetEffect();
-    EXPECT_EQ(part.GetPlayOnceTime(), 500);
+    EXPECT_EQ(part.GetPlayOnceTime(), 10'000);
     EXPECT_EQ(part.GetSoundType(), 3);
     EXPECT_EQ(part.GetSoundPriority(), 40);
     effect.SetSoundType(5);
@@ -329,10 +330,14 @@ TEST_F(CompositeTest, AClipThatIsLoadedAgainKeepsNothing) {
         EXPECT_EQ(clip.Load(nodes.at(0), this, 0), EffectClip::CLIP_LOADED);
         EXPECT_TRUE(clip.GetEffect());
         EXPECT_EQ(clip.GetKeyCount(EffectClip::KEY_POSITION), 1);
+        clip.GetEffect()->AssureResource(false);
+        clip.Update(0, 0, {});
+        EXPECT_EQ(Drawn([&] { clip.Render(nullptr); }), "burn0 ");
     }
     EXPECT_EQ(clip.Load(nodes.at(1), this, 0), EffectClip::CLIP_LOADED);
     EXPECT_FALSE(clip.GetEffect());
     EXPECT_EQ(clip.GetKeyCount(EffectClip::KEY_POSITION), 0);
+    EXPECT_EQ(Drawn([&] { clip.Render(nullptr); }), "");
 }
 
 TEST_F(CompositeTest, AClipDividesTheLayersOfTheEffectThatItDrives) {
@@ -360,6 +365,10 @@ TEST_F(CompositeTest, APartHasItsOwnPlaceAndColourWithinTheWhole) {
     EXPECT_EQ(Place(*effect).left, 72);
     effect->SetScreenCrood(true);
     EXPECT_EQ(Place(*effect).left, 102) << "its parts stay on the screen with it";
+    scale = 2;
+    effect->SetScaleType(EFFECT_SCALE_ALL);
+    EXPECT_EQ(Place(*effect).left, 204) << "they grow with it";
+    effect->SetScaleType(EFFECT_SCALE_NONE);
     effect->SetRotationRadian(1.5707964f);
     effect->Update(0);
     EXPECT_NEAR(Place(*effect).left, 100 + 3 + 10, 0.01);
@@ -502,7 +511,7 @@ TEST_F(ListTest, TakesAnyNumberOfPartsAndIsReadyAgainAfterItsEnd) {
     for (const wchar_t* name : {L"ani/sink", L"", L"ani/rise", L"ani/sink", L"ani/sink"})
         list.PushAnEffect(effects.CreateEffect(name, false));
     EXPECT_EQ(list.GetPlayOnceTime(), 500);
-    EXPECT_EQ(list.GetBase().left, -5) << "that of its first part";
+    EXPECT_EQ(list.GetBase().left, -5);
     list.AssureResource(false);
     list.Play();
     EXPECT_EQ(ShownUntilItEnds(list), "sink0 rise0 rise1 sink0 sink0 ");
@@ -510,6 +519,13 @@ TEST_F(ListTest, TakesAnyNumberOfPartsAndIsReadyAgainAfterItsEnd) {
     list.Release();
     EXPECT_EQ(list.AssureResource(false), EFFECT_READY);
     EXPECT_EQ(list.GetPlayState(), EFFECT_STOPPED);
+
+    MakeComposite("fire", "total_frames='1'", "");
+    const auto other = effects.CreateListEffect(L"geffect/fire", L"ani/burn", L"", 0, false, false);
+    EXPECT_NE(other->GetBase().left, -5) << "that of its first part, which is no animation";
+    EXPECT_TRUE(other->Stop());
+    other->Release();
+    EXPECT_EQ(other->AssureResource(false), EFFECT_READY);
 }
 
 TEST_F(ListTest, IsPlacedAndStoppedAsOne) {

@@ -303,6 +303,8 @@ TEST_F(EffectTest, APassLastsAsThePackSaysUnlessASpeedIsSet) {
     EXPECT_EQ(effect.GetRelBouningBox(), (CRECT{-5, -10, 5, 0}));
     effect.SetFps(0);
     EXPECT_EQ(effect.GetPlayOnceTime(), 1000);
+    effect.SetFps(1);
+    EXPECT_EQ(effect.GetPlayOnceTime(), 16'000);
     effect.SetFps(3);
     EXPECT_EQ(effect.GetPlayOnceTime(), 5333);
     effect.Update(0);

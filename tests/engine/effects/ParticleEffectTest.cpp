@@ -1,5 +1,8 @@
 // Particle systems as effects: what they pass to the particle manager. Also tests how effects of
 // all kinds load in the background.
+#include <mutex>
+#include <thread>
+
 #include "engine/effects/EngineEffects.h"
 #include "engine/effects/GEffect.h"
 #include "engine/effects/IParticleEffect.h"
@@ -243,6 +246,10 @@ TEST_F(ParticleEffectTest, OnlyASingleLifeCanBeSet) {
 }
 
 TEST_F(ParticleEffectTest, IsStretchedBetweenTwoPoints) {
+    for (const float life : {-1.f, 0.f}) {
+        const auto chain = effects.CreateLinkedEffect(L"par/chain", {}, {}, life);
+        EXPECT_EQ(system().parameter.cycle, life == 0);
+    }
     const auto effect = effects.CreateLinkedEffect(L"par/chain", {0, 0}, {3, 5}, 1);
     EXPECT_EQ(effect->GetLocation(), (CPOINT{2, 3}));
     EXPECT_EQ(effect->GetName(), L"par/chain");
@@ -325,6 +332,7 @@ TEST_F(LoadingTest, ACompositePlaysWhenAllPartsHaveReported) {
         EXPECT_EQ(effect->AssureResource(true), EFFECT_LOADING);
         EXPECT_EQ(effect->AssureResource(true), EFFECT_LOADING) << "asked twice";
         Report(L"par/smoke", smoke);
+        EXPECT_EQ(effect->AssureResource(true), EFFECT_LOADING) << "and before the last came";
         EXPECT_EQ(listener.take(), "");
         Report(L"par/sparks", sparks);
         EXPECT_EQ(listener.take(), smoke ? "loaded " : "failed ");
@@ -372,6 +380,10 @@ TEST_F(LoadingTest, AnAnimationPlaysWhenItsPicturesHaveCome) {
     EXPECT_EQ(renderer.pictures.size(), 4u);
     burn->Update(0);
     EXPECT_EQ(Shown(*burn), "burn0 ");
+    burn->Stop();
+    burn->Release();
+    EXPECT_EQ(burn->AssureResource(true), EFFECT_READY) << "they are still in memory";
+    EXPECT_EQ(listener.take(), "stop ");
     EXPECT_EQ(effects.CreateEffect(L"ani/burn", false)->AssureResource(true), EFFECT_READY);
 
     const auto missing = ask(L"ani/missing");
@@ -385,6 +397,28 @@ TEST_F(LoadingTest, AnAnimationPlaysWhenItsPicturesHaveCome) {
     ReadAnimations();
     EXPECT_EQ(listener.take(), "loaded ") << "although another one did not wait for it";
     flash->ClearNotify();
+}
+
+TEST_F(LoadingTest, ThePicturesOfAnAnimationAreReadInTheBackgroundToo) {
+    struct OtherWork : Executor::Task {
+        explicit OtherWork(std::mutex& gate) : gate(gate) {}
+        void Execute() override { const std::lock_guard hold(gate); }
+        void OnReady() override {}
+        std::mutex& gate;
+    };
+    std::mutex gate;
+    std::unique_lock hold(gate);
+    const auto burn = effects.CreateEffect(L"ani/burn", false);
+    burn->AddNotify(&listener);
+    burn->AssureResource(true);
+    files.AddTask(std::make_shared<OtherWork>(gate));
+    while (files.GetFinishedCount() == 0) std::this_thread::yield();
+    files.OnUpdate();
+    EXPECT_EQ(listener.take(), "") << "they wait behind other work";
+    hold.unlock();
+    ReadAnimations();
+    EXPECT_EQ(listener.take(), "loaded ");
+    burn->ClearNotify();
 }
 
 TEST_F(LoadingTest, AListPlaysWhatArrives) {
@@ -409,6 +443,12 @@ TEST_F(LoadingTest, AListPlaysWhatArrives) {
 
     create();
     EXPECT_TRUE(particles.systems.empty()) << "deleted while its parts load";
+
+    MakeAnimation("glow");
+    list = effects.CreateListEffect(L"", L"ani/glow", L"", 0, false, true);
+    EXPECT_EQ(list->GetPlayState(), EFFECT_NOT_LOADED) << "one part alone is awaited too";
+    ReadAnimations();
+    EXPECT_EQ(list->GetPlayState(), EFFECT_PLAYING);
 
     list = create();
     Report(L"par/smoke", false);
