@@ -145,6 +145,7 @@ TEST_F(EngineTest, StartsStepByStepAndThenTicks) {
     engine.SetGameTimeSpeedScale(1e30f);
     EXPECT_EQ(frame(), "tick999999999 tick1 ");
     EXPECT_TRUE(engine.Exit());
+    EXPECT_FALSE(engine.GetAniManager());
     EXPECT_EQ(frame(), "exit ");
     EXPECT_TRUE(run(1));
     EXPECT_TRUE(engine.GetAniManager());
@@ -225,6 +226,8 @@ TEST_F(EngineTest, ASpriteOnTheScreenWearsComponentsAndPlaysActions) {
     };
     EXPECT_EQ(seen(25, 40), red);
     EXPECT_EQ(seen(15, 40), black);
+    engine.GetAniManager()->picturesKept = 0;
+    std::filesystem::remove(resources.path / "artres/sprite/hero/body/bare/stand/0.png");
     EXPECT_FALSE(engine.SetEngineSpriteAction(nobody, L"hit"));
     EXPECT_TRUE(engine.SetEngineSpriteAction(hero, L"hit"));
     EXPECT_EQ(seen(25, 40), green);
@@ -234,7 +237,7 @@ TEST_F(EngineTest, ASpriteOnTheScreenWearsComponentsAndPlaysActions) {
     other.SetDefaultAction(L"stand", ACTION_LOAD_NOW, 1, false);
     EXPECT_TRUE(other.PlayAction(L"hit", ACTION_LOAD_NOW, 1));
     frame(0.5);
-    EXPECT_EQ(seen(25, 40), red) << "the action is over";
+    EXPECT_EQ(seen(25, 40), red) << "the action is over, and the default one still in memory";
     EXPECT_EQ(other.GetCurActionName(), L"") << "in the world too";
     engine.Exit();
 }
@@ -247,13 +250,16 @@ TEST_F(EngineTest, ItsOwnStepsCountInTheProgress) {
         models += "<model name=\"m" + std::to_string(i) + "\" des=\"x\"/>";
     resources.write("artres/sprite/models.xml", "<r>" + models + "</r>");
     resources.write("artres/sprite/m190/layerdef.xml", "<r/>");
-    ASSERT_TRUE(engine.Run(parameterFor(8)));
-    for (int i = 0; i < 20; ++i) frame();
     std::vector<std::pair<int, int>> expected{{1, -1}, {2, -1}};
     for (int step = 3; step <= 17; ++step) expected.emplace_back(step, 17);
-    EXPECT_EQ(game.progress, expected);
-    EXPECT_TRUE(engine.GetSpriteManager()->GetModel(L"m190"));
-    engine.Exit();
+    for (const char* start : {"first", "second"}) {
+        game.progress.clear();
+        ASSERT_TRUE(engine.Run(parameterFor(8)));
+        for (int i = 0; i < 20; ++i) frame();
+        EXPECT_EQ(game.progress, expected) << start;
+        EXPECT_TRUE(engine.GetSpriteManager()->GetModel(L"m190"));
+        engine.Exit();
+    }
 }
 
 TEST_F(EngineTest, MayBeEndedByTheListenerOfAnEffect) {
@@ -289,18 +295,19 @@ TEST_F(EngineTest, TheFacadeReachesEachSettingWhereItLives) {
     EXPECT_EQ(env.GetAniPicGCTime(), 20'000);
     env.SetAniVpkGCTime(5);
     EXPECT_EQ(engine.GetAniManager()->packsKept, 5);
+    const ConfigManager& config = *engine.GetConfigManager();
     for (const bool isOn : {false, true}) {
         env.SetEnableWade(isOn);
-        EXPECT_EQ(env.IsEnableWade(), isOn);
+        env.ShowMapGrid(isOn);
+        env.ShowSpritePath(isOn);
+        env.ShowSpriteTrail(isOn);
+        for (const bool isSeenOn : {env.IsEnableWade(), config.IsShowMazeGrid(),
+                                    config.IsShowSpritePath(), config.IsShowSpriteTrail()})
+            EXPECT_EQ(isSeenOn, isOn);
     }
     env.SetActionSoundType(L"hit", 3);
     EXPECT_EQ(env.GetActionSoundType(L"hit"), 3);
     EXPECT_EQ(env.GetActionSoundType(L"walk"), 0);
-    const ConfigManager& config = *engine.GetConfigManager();
-    env.ShowMapGrid(true);
-    env.ShowSpritePath(true);
-    env.ShowSpriteTrail(true);
-    EXPECT_TRUE(config.IsShowMazeGrid() && config.IsShowSpritePath() && config.IsShowSpriteTrail());
     env.SetMapMazeMask(6);
     EXPECT_EQ(config.GetMazeMask(), 6u);
     env.SetTaskExecuteTime(VKWINDOW_STATE(1), 7);
@@ -326,6 +333,8 @@ TEST_F(EngineTest, TheFacadeReachesEachSettingWhereItLives) {
     env.SetFrameStateColor(3, 0xFF102030);
     EXPECT_EQ(env.GetFrameStateColor(3), 0xFF102030);
     EXPECT_EQ(env.GetControlFPS(VKWINDOW_STATE(2)), 30);
+    env.SetControlFPS(VKWINDOW_STATE(2), 25);
+    EXPECT_EQ(env.GetControlFPS(VKWINDOW_STATE(2)), 25);
 }
 
 TEST_F(EngineTest, ReadsInTheBackgroundOnlyIfTheGameWantsThat) {
@@ -647,8 +656,10 @@ TEST_F(EngineTest, TwoFingersDrawInTurnThoughOneComesBeforeTheOtherHasGone) {
     view.touchMoved(1, 20, 3);
     EXPECT_EQ(game.take(), "") << "it may only brush the screen";
     view.touchMoved(1, 20, 12);
-    view.touchEnded(1, 20, 12);
-    EXPECT_EQ(game.take(), "began@320,0 moved@320,160 ended@320,160 ");
+    clock.advance(1);
+    view.touchMoved(1, 20, 22);
+    view.touchEnded(1, 20, 22);
+    EXPECT_EQ(game.take(), "began@320,0 moved@320,160 moved@320,320 ended@320,320 ");
 }
 
 TEST_F(EngineTest, TellsWhetherAMessageWasTaken) {

@@ -47,5 +47,14 @@ TEST(PlayingFinger, ATapAfterAStrokeDoesNotKeepTheNextAway) {
     EXPECT_TRUE(finger.begin(2, {400, 0}, 0.3, false)) << "only the stroke has moved";
 }
 
+TEST(PlayingFinger, CancellingTakesTheOneThatWaitsToo) {
+    PlayingFinger finger;
+    finger.begin(0, {0, 0}, 0, false);
+    finger.move(0, {60, 0}, 0.2);
+    EXPECT_FALSE(finger.begin(1, {300, 0}, 0.25, false));
+    EXPECT_TRUE(finger.cancel());
+    EXPECT_FALSE(finger.takeTurn(1, {400, 0}, 1));
+}
+
 }  // namespace
 }  // namespace Vendrake
