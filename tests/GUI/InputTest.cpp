@@ -208,6 +208,7 @@ TEST_F(InputTest, TheFingerOfATapMaySlip) {
         EXPECT_EQ(log.take(), clicks ? "dialog:MouseClick" : "") << from << " to " << to;
         // The offset counts from the left edge of the area around the press.
         EXPECT_EQ(offset, 15 + to - from);
+        EXPECT_EQ(system().getDragOffsetX(), offset);
     }
     press(200, 200);
     slide(280, 200);
@@ -308,6 +309,13 @@ TEST_F(InputTest, ARestoringWindowGivesTheCaptureBackUnlessItsOwnerIsGone) {
         list->releaseInput();
         EXPECT_EQ(Window::getCaptureWindow(), ownerDies ? nullptr : dialog);
     }
+    Window* other = make("other", sheet, Dialog);
+    other->activate();
+    other->captureInput();
+    list->moveToFront();
+    EXPECT_TRUE(list->captureInput());
+    windows().destroyWindow(list);
+    EXPECT_EQ(Window::getCaptureWindow(), other);
 }
 
 TEST_F(InputTest, ACaptureThatWouldComeBackIsLostToo) {
@@ -640,6 +648,8 @@ TEST_F(InputTest, TypedTextGoesToTheFrontmostBox) {
     Window* panel = make("panel", dialog, Rect(0, 50, 100, 100));
     Window* inside = make("inside", panel, Rect(0, 0, 100, 20), "Box");
     EXPECT_TRUE(inside->isInputFocus());
+    system().injectChar("ab");
+    EXPECT_EQ(sheet->getActiveChild(), inside);
     tap(110, 110);
     EXPECT_TRUE(upper->isInputFocus());
     tap(110, 160);
@@ -656,6 +666,25 @@ TEST_F(InputTest, TypedTextGoesToTheFrontmostBox) {
     system().setDefaultKeyboardTarget(sheet);
     EXPECT_TRUE(system().injectChar('a'));
     EXPECT_EQ(log.take(), "sheet:CharacterKey");
+
+    Window* battle = make("battle", nullptr, Dialog);
+    Window* chat = make("chat", battle, Rect(0, 0, 100, 20), "Box");
+    system().setGUISheet(battle);
+    EXPECT_TRUE(chat->isInputFocus());
+}
+
+TEST_F(InputTest, ADestroyedWindowGetsNoMoreInput) {
+    Window* box = make("box", dialog, Rect(0, 0, 100, 20), "Box");
+    system().injectMousePosition(110, 110);
+    system().setDefaultKeyboardTarget(box);
+    system().setChatOutWindow(box);
+    windows().destroyWindow(box);
+    EXPECT_EQ(system().getWindowContainingMouse(), dialog);
+    EXPECT_EQ(system().getKeyboardTargetWindow(), nullptr);
+    EXPECT_EQ(system().getChatOutWindow(), nullptr);
+    windows().destroyWindow(sheet);
+    EXPECT_EQ(system().getGUISheet(), nullptr);
+    EXPECT_EQ(system().getWindowContainingMouse(), nullptr);
 }
 
 TEST_F(InputTest, ATouchedBoxOpensTheKeyboardWithItsText) {
@@ -685,8 +714,10 @@ TEST_F(InputTest, TypedTextGoesIntoTheModalWindow) {
 TEST_F(InputTest, KeysGoUpUntilAModalWindow) {
     Window* box = make("box", dialog, Rect(0, 0, 100, 20), "Box");
     dialog->subscribeEvent(
-        "KeyDown",
-        +[](const EventArgs& e) { return static_cast<const KeyEventArgs&>(e).sysKeys == Shift; });
+        "KeyDown", +[](const EventArgs& args) {
+            const auto& e = static_cast<const KeyEventArgs&>(args);
+            return e.sysKeys == Shift && e.scancode == Key::Return;
+        });
     EXPECT_FALSE(system().injectKeyDown(Key::Return));
     system().injectKeyDown(Key::LeftShift);
     system().injectKeyDown(Key::RightShift);

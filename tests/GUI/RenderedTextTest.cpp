@@ -162,6 +162,9 @@ TEST_F(RenderedText, LinesStandWhereTheirFormattingSays) {
     text = parse("a b c\nI\nI\nI");
     EXPECT_EQ(drawLines(lines).size(), 6u);
     EXPECT_EQ(lines.getVerticalExtent(), 4 * font.getFontHeight());
+    text.appendComponent(RenderedStringTextComponent("II", &font));
+    const Quads longer = drawLines(lines);
+    EXPECT_NEAR(longer.back().area.d_right, longer[3].area.d_right, 1) << "the lines' last letters";
 }
 
 TEST_F(RenderedText, WideLinesAreBroken) {
@@ -275,6 +278,12 @@ TEST_F(RenderedText, ATextThatNeedsMoreRoomIsAFlaw) {
     EXPECT_TRUE(isReported("wide", -1.5f, 0));
     EXPECT_TRUE(isReported("high", 0, -6.5f));
     EXPECT_FALSE(isReported("", -9, -9));
+
+    const RenderedString text = parse("one word");
+    const auto lines = makeFormattedString(HorizontalTextFormatting::WordWrapLeftAligned, text);
+    lines->format({extent("one wo") + 1, 0});
+    drawLines(*lines);
+    EXPECT_EQ(flaws.take().at(0).text, "a text wraps inside a word: \"one wo / rd\"");
 }
 
 TEST_F(RenderedText, AWindowMayHaveAParserOfItsOwn) {

@@ -54,6 +54,8 @@ TEST(String, KeepsShortTextsInItself) {
     text.trim();
     EXPECT_EQ(text.capacity(), 32u);
     EXPECT_EQ(text, "xxxxx");
+    text.resize(7, 'y');
+    EXPECT_EQ(text, "xxxxxyy");
 }
 
 TEST(String, SurvivesCopiesAndMovesOfShortAndLongTexts) {

@@ -198,6 +198,9 @@ TEST_F(SystemTest, ScriptsGoToTheModule) {
     EXPECT_EQ(scripts.heard, "leaves takes unbind ");
     EXPECT_EQ(log.countOf("as no ScriptModule is available"), 3u);
     EXPECT_THROW(window->subscribeScriptedEvent("Poked", "late"), InvalidRequestException);
+    system.setScriptingModule(&scripts);
+    window->fireEvent("Poked", e);
+    EXPECT_EQ(scripts.heard, "leaves takes unbind bind leaves takes ");
 }
 
 }  // namespace

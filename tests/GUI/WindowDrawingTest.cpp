@@ -84,6 +84,15 @@ TEST_F(WindowDrawingTest, DrawsTheVisibleTreeAndKeepsAStillOne) {
     EXPECT_EQ(draw().size(), 1u);
 }
 
+TEST_F(WindowDrawingTest, ANewOrderIsDrawnAtOnce) {
+    const Rect left(0, 0, 20, 20), right(10, 0, 30, 20);
+    make("left", sheet, left, "Picture");
+    Window* window = make("right", sheet, right, "Picture");
+    EXPECT_EQ(draw(), (Areas{left, right}));
+    window->moveToBack();
+    EXPECT_EQ(draw(), (Areas{right, left}));
+}
+
 TEST_F(WindowDrawingTest, AWindowIsBuiltAnewWhenItsStateChanges) {
     Window* dialog = make("dialog", sheet, Dialog, "Picture");
     draw();

@@ -113,7 +113,9 @@ TEST_F(WindowTreeTest, AllSubscribersOfATreeCanBeRemoved) {
 TEST_F(WindowTreeTest, AnotherRootReplacesTheFormerOne) {
     Window* battle = make("battle", nullptr, {{0, 0}, {0, 0}, {1, 0}, {1, 0}});
     log.listen(system(), "system", {System::EventGUISheetChanged});
+    system().notifyDisplaySizeChanged({2048, 1536});
     EXPECT_EQ(system().setGUISheet(battle), sheet);
+    EXPECT_EQ(battle->getPixelSize(), Size(2048, 1536));
     EXPECT_FALSE(sheet->isVisible());
     system().injectMousePosition(20, 20);
     EXPECT_EQ(system().getWindowContainingMouse(), battle);
@@ -312,6 +314,8 @@ TEST_F(WindowTreeTest, ChildrenAreTakenOutByNameAndNumber) {
     EXPECT_EQ(order(sheet), "ad");
     EXPECT_EQ(log.take(), "");
     EXPECT_EQ(windows().getWindow("b")->getParent(), nullptr);
+    windows().getWindow("a")->removeChildWindow(windows().getWindow("d"));
+    EXPECT_EQ(windows().getWindow("d")->getParent(), sheet) << "it is no child of a";
     for (const char* name : {"a", "b", "c", "d"}) {
         const bool isIn = *name == 'a' || *name == 'd';
         EXPECT_EQ(sheet->isChild(name), isIn) << name;

@@ -602,6 +602,11 @@ TEST_F(PaneTest, GoesOnWithTheFingerWhileItsRowsAreMadeAnew) {
         EXPECT_EQ(Window::getCaptureWindow(), nullptr);
         while (rowCount > 0) windows().destroyWindow("row" + std::to_string(rowCount--));
     }
+    Window* const button = make("button", sheet, Rect(300, 0, 400, 100));
+    addRow(0);
+    press(350, 50);
+    windows().destroyWindow("row1");
+    EXPECT_EQ(Window::getCaptureWindow(), button) << "the finger was not on the row";
 }
 
 TEST_F(PaneTest, ALayoutSetsThePositionBeforeTheRows) {
