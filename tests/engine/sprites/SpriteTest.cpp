@@ -369,8 +369,11 @@ TEST_F(SpriteTest, LoadsWhatItWillShowBeforeItIsDrawn) {
     };
     sprite.SetDefaultAction(L"walk", ACTION_LOAD_FIRST, 1, false);
     EXPECT_EQ(loaded(), 8u);
+    EXPECT_FALSE(sprite.PlayAction(L"hit", ACTION_LOAD_FIRST, 1));
+    EXPECT_EQ(loaded(), 16u);
+    EXPECT_TRUE(sprite.PlayAction(L"hit", ACTION_LOAD_FIRST, 1));
     sprite.SetComponent(2, L"g", 0);
-    EXPECT_EQ(loaded(), 12u);
+    EXPECT_EQ(loaded(), 24u) << "the glow of both actions";
 
     // The first frame of this action shows its third picture, and the second frame the last picture
     // of another action.
@@ -744,6 +747,20 @@ TEST(Directions, HaveNamesAndVectors) {
         const FPOINT vector = VectorOf(VKDIRECTION(none));
         EXPECT_EQ(std::pair(vector.x, vector.y), std::pair(0.f, 0.f)) << none;
     }
+}
+
+TEST(Directions, EachCoversAnEighthOfTheCircle) {
+    struct Case {
+        FPOINT vector;
+        VKDIRECTION direction;
+    };
+    for (const auto& [vector, direction] : std::vector<Case>{{{100, 41}, DIR_RIGHT},
+                                                             {{100, -42}, DIR_UP_RIGHT},
+                                                             {{-100, -41}, DIR_LEFT},
+                                                             {{-42, 100}, DIR_DOWN_LEFT},
+                                                             {{41, 100}, DIR_DOWN},
+                                                             {{-41, -100}, DIR_UP}})
+        EXPECT_EQ(DirectionOf(vector), direction) << vector.x << ' ' << vector.y;
 }
 
 TEST_F(SpriteTest, Teleports) {
