@@ -81,6 +81,7 @@ TEST_F(WorldTest, DrawsEveryKindOfObjectAtItsPlaceAndScale) {
     flag.picture = L"/map/flag.img";
     Save("map/flag.dst", flag);
     Put(PMap::DISTORTION_OBJECTS, 5, "flag.dst", {260, 150, 324, 182});
+    last(PMap::DISTORTION_OBJECTS, 5).colour = 0xFFFFFF00;
     PutImage(8, "tree", {300, 100, 340, 200});
     PutImage(10, "cloud", {80, 40, 144, 72});
 
@@ -103,7 +104,7 @@ TEST_F(WorldTest, DrawsEveryKindOfObjectAtItsPlaceAndScale) {
         "fire0 340,240 300,220 #ff00ff00\n"
         "trunk 150,114 190,194 #ff00ffff\n"
         "lamp 172,124 192,140 #ff00ffff\n"
-        "flag 380,240 508,304\n"
+        "flag 380,240 508,304 #ffffff00\n"
         "statue0 250,120 270,140 #ff808080 blend 4\n"
         "spark0 150,100 170,120\n"
         "tree 460,140 540,340\n"
@@ -717,6 +718,20 @@ TEST_F(WorldTest, APlantTurnsBackAtItsLimits) {
     }
     EXPECT_EQ(shifts, (std::vector<std::pair<float, float>>{
                           {2, -1}, {3, 3}, {1, 5}, {-1, 1}, {-3, -1}, {-4, 3}, {-2, 5}}));
+
+    sway.type = Sway::STRETCH;
+    sway.stretchAxis = 0;
+    sway.stretchLimit = 5;
+    sway.stretchSpeed = 20;
+    Save("map/bush.lko", plant);
+    ASSERT_TRUE(SaveAndLoad());
+    std::vector<float> stretches;  // how far the upper edge is to the left of the lower one
+    for (int i = 0; i < 7; ++i) {
+        Frame(200);
+        const FRECT& place = renderer.drawn.at(0).place;
+        stretches.push_back(std::round(place.right - 20 - place.left));
+    }
+    EXPECT_THAT(stretches, ElementsAre(4, 5, 1, -3, -5, -1, 3));
 }
 
 // The trunk turns by 90 degrees about its middle (110, 100). The lamp hangs 30 pixels above that.
@@ -924,6 +939,14 @@ TEST_F(WorldTest, LeavesOutBrokenImagesButNeedsThemAll) {
     WriteDisk("map/bush.img", "\6");
     Save("map/bare.lko", PLinkedObject());  // a plant without a piece
     Put(PMap::LINKED_OBJECTS, 3, "bare.lko", {0, 0, 64, 64});
+    AddImage("trunk", 20, 40);
+    PLinkedObject tree;
+    tree.pieces.resize(2);
+    tree.pieces[0].picture = L"/map/bush.img";
+    tree.pieces[1].picture = L"/map/trunk.img";
+    tree.pieces[1].isMain = 1;
+    Save("map/tree.lko", tree);
+    Put(PMap::LINKED_OBJECTS, 3, "tree.lko", {0, 0, 64, 64});
     // Of two ids for the same image, only the first one counts.
     SubMap::MapObjs& elements = map.objects[PMap::ELEMENTS];
     SubMap::ObjInfo twin = elements.layers[2][0];
@@ -931,7 +954,7 @@ TEST_F(WorldTest, LeavesOutBrokenImagesButNeedsThemAll) {
     elements.layers[2].push_back(twin);
     platform::FlawWatcher flaws;
     ASSERT_TRUE(SaveAndLoad());
-    EXPECT_EQ(Frame(), "stone ");
+    EXPECT_EQ(Frame(), "stone trunk ");
     std::string damaged;
     for (const platform::Flaw& flaw : flaws.take())
         if (flaw.text.find("damaged") != flaw.text.npos) damaged += flaw.text + "; ";
@@ -1037,6 +1060,9 @@ TEST_F(WorldTest, LoadsInTheBackground) {
     EXPECT_THAT(testing::PrintToString(game.heard), testing::StartsWith("{ 3, 6, 9, 18,"));
     EXPECT_EQ(Frame(), "stone ");
     EXPECT_EQ(world->GetViewport(), (CRECT{2048 - 640, 1024 - 480, 2048, 1024}));
+    EXPECT_TRUE(Load("other", {0, 0}, true)) << "another place of the same map";
+    EXPECT_EQ(Drawn(), "");
+    FramesUntil([this] { return Frame() == "grass "; });
 }
 
 TEST_F(WorldTest, TellsOfEachPictureThatAPrefetchBrings) {
@@ -1217,6 +1243,16 @@ TEST_F(WorldTest, KeepsOnlyPicturesAroundTheViewInMemory) {
     world->UnloadMap();
     Frame();
     EXPECT_EQ(held(), "");
+}
+
+TEST_F(WorldTest, LoadsThePicturesAroundTheSpriteThatItFollows) {
+    PutImage(2, "far", {1900, 0, 1964, 64});
+    ASSERT_TRUE(SaveAndLoad());
+    ISprite* hero = world->NewSprite(VKSPRITE_LAYER(0), L"");
+    world->AttachCameraTo(hero);
+    EXPECT_EQ(Frame(), "");
+    hero->SetLocation({1900, 100});
+    EXPECT_EQ(Frame(), "far ");
 }
 
 TEST_F(WorldTest, MayLoadTheGroundAtOnce) {
