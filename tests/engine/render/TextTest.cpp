@@ -160,6 +160,16 @@ TEST_F(TextTest, TheGroundCoversTheVisiblePart) {
     EXPECT_EQ(std::tuple(left, top, right, bottom), std::tuple(20, 10, 31, 19));
 }
 
+TEST_F(TextTest, TheShadowLiesBelowItsTextAndToTheRight) {
+    RecordedTexts texts;
+    const int id = texts.manager.CreateTextBlock(0, L"a");
+    texts.manager.GetTextBlock(id)->SetShadowColor(0xFF0000FF);
+    texts.manager.DrawText(id, 20, 10);
+    const FRECT shadow = texts.drawn.at(0).place, text = texts.drawn.at(1).place;
+    EXPECT_EQ(std::pair(text.left, text.top), std::pair(20.f, 10.f));
+    EXPECT_EQ(std::pair(shadow.left, shadow.top), std::pair(21.f, 11.f));
+}
+
 TEST_F(TextTest, TextsThatComeAndGoShareTheirRoom) {
     RecordedTexts texts;
     for (int i = 0; i < 20; ++i) {
@@ -258,7 +268,8 @@ TEST_F(TextTest, EachSizeOfAFontHasItsOwnGlyphs) {
         ASSERT_EQ(FT_New_Face(library, (resources.path / "font.ttf").c_str(), 0, opened), 0);
     {
         CBitmapCache small(face, 20, L""), large(face, 40, L"");
-        EXPECT_NEAR(small.GetBaseLine() * 2, large.GetBaseLine(), 2);
+        const int lower = small.GetBaseLine(), higher = large.GetBaseLine();
+        EXPECT_NEAR(lower * 2, higher, 2);
         const CBitmapCache::BitmapWrap& glyph = small.GetBitmap(L'g');
 
         ASSERT_EQ(FT_Set_Pixel_Sizes(other, 0, 20), 0);
