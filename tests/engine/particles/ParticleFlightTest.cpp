@@ -438,6 +438,14 @@ TEST_F(FlightTest, TurnsWithThePathThatItTakes) {
     EXPECT_NEAR(DirectionOf(UpdateAndDraw(system, Frame).at(0).top), 190 - 360, 0.1);
 }
 
+TEST_F(FlightTest, StaysInOnePlaceOnAPathWithoutPoints) {
+    SavePath({});
+    const int system = Make(std::string(OneAtOnce) +
+                            "nPosType=4\nstrFullPathFile=way.pth\nnMotionToPath=1\nfSpeedMin=80\n"
+                            "fSpeedMax=80");
+    for (int i = 0; i < 3; ++i) ExpectAt(UpdateAndDraw(system, Frame).at(0), {100, 100});
+}
+
 TEST_F(FlightTest, StopsAtALineWithItsFirstFrameAndItsLastTurns) {
     WriteDisk("effect/particle/texture/dot.tga", "30x30");
     PSParameter parameter;

@@ -246,6 +246,10 @@ TEST_F(ManagerTest, WhatNobodyUsesIsCollected) {
     EXPECT_EQ(picturesAfter(4), 1u);
     manager.DeleteParticleSystem(system);
     EXPECT_EQ(picturesAfter(0), 0u);
+    Describe("a", "nSkillEffectSpritePoint=4");
+    const int another = Create(L"a");
+    EXPECT_EQ(manager.GetEffectBindType(another), 4) << "its description is read again";
+    manager.DeleteParticleSystem(another);
     for (int use = 0; use < 2; ++use) {
         clock.advance(4 * 60);
         manager.DeleteParticleSystem(manager.CreateParticleSystem(L"a", {}, true, false));
@@ -297,7 +301,7 @@ TEST_F(ManagerTest, LogsWhatBecomesOfItsFilesAndSystems) {
     Make("nPosType=4\nstrFullPathFile=Lost");
     Save("effect/particle/psl/two.psl",
          Text("[ParticleSystem 4.00]\nTextureNum=2\nTexture0=dot.tga\nTexture1=dot.tga\n"));
-    manager.CreateParticleSystem(L"two", {}, true, false);
+    EXPECT_EQ(manager.CreateParticleSystem(L"two", {}, true, false), 0);
     manager.ClearAllResouce();
 
     const std::string log = Log();

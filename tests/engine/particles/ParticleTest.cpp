@@ -666,6 +666,8 @@ TEST_F(LookTest, SizesDifferByChanceAcrossOrDownOrBoth) {
     const int system = Make("bEmitterType=0\nnSysMaxParticles=50\nfSizeRandom=5");
     for (const float seconds : {0.f, 10.f})
         for (const auto& particle : UpdateAndDraw(system, seconds)) EXPECT_GE(particle.size.x, 0);
+    for (const auto& particle : UpdateAndDraw(Make("nParticleSizeRandType=4"), 0.1f))
+        EXPECT_EQ(particle.size.x, 0) << "an unknown type";
 }
 
 TEST_F(LookTest, ParticlesAreTintedAndBlended) {
