@@ -62,7 +62,7 @@ TEST_F(CompositeTest, APartFollowsItsKeysAndTheWhole) {
               {115, 200, 125, 210},
               White},
              {"before the first key",
-              "<pos_keys><k frame='7' x='20'/><k frame='8' x='30'/></pos_keys>",
+              "<pos_keys><k frame='5.5' x='20'/><k frame='8' x='30'/></pos_keys>",
               nothing,
               {125, 190, 135, 200},
               White},
@@ -118,7 +118,7 @@ TEST_F(CompositeTest, SomeLayersAreBehindWhoeverWearsIt) {
                                                  {"10", "glow0 burn0 burn0 ", ""},
                                                  {"11", "", "glow0 burn0 burn0 "}}) {
         const auto effect =
-            PlayClips(clips, false, "total_frames='10' divide_layer='" + divide + "'");
+            PlayClips(clips, false, "total_frames='10' hasaudio='0' divide_layer='" + divide + "'");
         EXPECT_EQ(Drawn([&] { effect->RenderBack(nullptr); }), back) << divide;
         EXPECT_EQ(Drawn([&] { effect->RenderFront(nullptr); }), front) << divide;
         EXPECT_EQ(Shown(*effect), "glow0 burn0 burn0 ") << divide;
@@ -265,7 +265,7 @@ TEST_F(CompositeTest, EditedKeysMoveThePartUnlessAControlAnswers) {
     for (VKCOLOR byte = 0; byte < 256; ++byte) {
         VKCOLOR read = 0;
         int frame = 0;
-        clip.SetColorKeyValue(0, 0x80000040 | byte << 16);
+        ASSERT_TRUE(clip.SetColorKeyValue(0, 0x80000040 | byte << 16));
         ASSERT_TRUE(clip.GetColorKeyValue(0, frame, read));
         ASSERT_EQ(read, 0x80000040 | byte << 16);
     }
@@ -553,6 +553,7 @@ TEST_F(ListTest, IsPlacedAndStoppedAsOne) {
     EXPECT_EQ(Shown(*list), "fly9 ");
     EXPECT_TRUE(list->Stop());
     EXPECT_EQ(Shown(*list), "");
+    EXPECT_TRUE(list->Play());
 }
 
 TEST_F(ListTest, HasTheBackAndTheFrontOfThePartThatPlays) {

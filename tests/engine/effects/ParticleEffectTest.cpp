@@ -446,7 +446,8 @@ TEST_F(LoadingTest, AListPlaysWhatArrives) {
 
     MakeAnimation("glow");
     list = effects.CreateListEffect(L"", L"ani/glow", L"", 0, false, true);
-    EXPECT_EQ(list->GetPlayState(), EFFECT_NOT_LOADED) << "one part alone is awaited too";
+    EXPECT_EQ(list->AssureResource(true), EFFECT_LOADING) << "one part alone is awaited too";
+    EXPECT_EQ(list->GetPlayState(), EFFECT_NOT_LOADED);
     ReadAnimations();
     EXPECT_EQ(list->GetPlayState(), EFFECT_PLAYING);
 
