@@ -133,6 +133,7 @@ TEST_F(EngineTest, StartsStepByStepAndThenTicks) {
     EXPECT_THAT(flaws.take().at(0).text, testing::HasSubstr("models.xml"));
     EXPECT_EQ(director.openGLView(), platform::GlView::shared().get());
     EXPECT_TRUE(engine.GetEngineLayer());
+    EXPECT_NEAR(director.animationInterval(), 1.0 / 45, 1e-6);
     EXPECT_EQ(frame(), "init0 ");
     EXPECT_EQ(frame(), "init1 ");
     EXPECT_EQ(frame(), "init2 ") << "although the step before failed";
@@ -145,7 +146,7 @@ TEST_F(EngineTest, StartsStepByStepAndThenTicks) {
     engine.SetGameTimeSpeedScale(1e30f);
     EXPECT_EQ(frame(), "tick999999999 tick1 ");
     EXPECT_TRUE(engine.Exit());
-    EXPECT_FALSE(engine.GetAniManager());
+    EXPECT_FALSE(engine.GetAniManager() || engine.GetEffectManager());
     EXPECT_EQ(frame(), "exit ");
     EXPECT_TRUE(run(1));
     EXPECT_TRUE(engine.GetAniManager());
@@ -239,6 +240,11 @@ TEST_F(EngineTest, ASpriteOnTheScreenWearsComponentsAndPlaysActions) {
     frame(0.5);
     EXPECT_EQ(seen(25, 40), red) << "the action is over, and the default one still in memory";
     EXPECT_EQ(other.GetCurActionName(), L"") << "in the world too";
+
+    EXPECT_TRUE(engine.SetEngineSpriteDefaultAction(hero, L"hit"));
+    EXPECT_EQ(seen(25, 40), green);
+    engine.SetEngineSpriteDefaultAction(hero, L"stand");
+    EXPECT_EQ(seen(25, 40), black) << "the former one was freed, and its file is gone";
     engine.Exit();
 }
 
@@ -278,6 +284,10 @@ TEST_F(EngineTest, MayBeEndedByTheListenerOfAnEffect) {
     quitter.engine = &engine;
     quitter.game = &game;
     ASSERT_TRUE(run(0));
+    auto unused = engine.GetEffectManager()->CreateEffect(L"geffect/short", false);
+    unused->AddNotify(&quitter);
+    engine.GetEffectManager()->DeleteLater(std::move(unused));
+    EXPECT_EQ(frame(), "deleted tick20 ");
     engine.CreateEffect(L"geffect/short", false)->AddNotify(&quitter);
     frame();
     EXPECT_EQ(frame(), "tick20 exit returned deleted ");
@@ -324,10 +334,12 @@ TEST_F(EngineTest, TheFacadeReachesEachSettingWhereItLives) {
     EXPECT_FALSE(env.TestConsoleInfo(1u << 31));
     EXPECT_TRUE(env.TestConsoleInfo(1u << 30));
     env.SetFrameStateInfo(35, true);
+    env.SetFrameStateInfo(4, true);
     env.SetFrameStateColor(5, 1);
     env.SetControlFPS(VKWINDOW_STATE(-1), 1);
     EXPECT_TRUE(env.TestFrameStateInfo(2));
     EXPECT_FALSE(env.TestFrameStateInfo(3));
+    EXPECT_TRUE(env.TestFrameStateInfo(4));
     EXPECT_EQ(env.GetFrameStateColor(1), 0xFFFF0000);
     EXPECT_EQ(env.GetFrameStateColor(5), 0u);
     env.SetFrameStateColor(3, 0xFF102030);
