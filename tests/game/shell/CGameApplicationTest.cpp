@@ -238,6 +238,17 @@ TEST_F(CGameApplicationTest, WhatComesDuringACallIsMetAfterIt) {
     EXPECT_EQ(LastTip(), MessageText(server::refusal::NoPoints)) << "it has not gone with the call";
 }
 
+TEST_F(CGameApplicationTest, ATapThatJavaReportsDuringACallCountsAfterIt) {
+    const GUI::Vector2 button = WindowOf("logindialog/nameback").GetScreenPosOfCenter();
+    PlayAtOnce("background");
+    for (const TouchAction action : {TouchDown, TouchUp})
+        Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(nullptr, nullptr, action, 0,
+                                                               button.d_x, button.d_y);
+    PlayAtOnce("foreground");
+    Wait(MillisecondsToClick);
+    EXPECT_EQ(LastTip(), "Start with --account NAME.");
+}
+
 TEST_F(CGameApplicationTest, TheMusicComesBackThoughACallHoldsTheSoundDeviceForSomeSeconds) {
     const platform::Audio& audio = platform::Audio::instance();
     Enter();

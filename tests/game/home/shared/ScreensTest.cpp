@@ -3,8 +3,8 @@
 #include "game/home/shared/Kept.h"
 #include "game/home/shared/Texts.h"
 #include "GUI/include/Window.h"
+#include "tests/game/AllScreensTest.h"
 #include "tests/game/role/RoleData.h"
-#include "tests/game/ScreenTest.h"
 
 namespace {
 
@@ -72,6 +72,28 @@ TEST_F(StatusBarTest, IsUpdatedWhenItIsShownOrHidden) {
         EXPECT_EQ(IsShown("topcontrol/base"), shown);
         EXPECT_EQ(IsShown("topcontrol/di"), shown);
         EXPECT_EQ(WindowOf("topcontrol/textyinliang").getText(), std::to_string(70 + shown));
+    }
+}
+
+using PagesTest = AllScreensTest;
+
+TEST_F(PagesTest, ShowTheStatusBarOrTakeItsSpaceWhateverWasOpenBefore) {
+    const std::string withBar =
+        " bianqiang createcopy createcopylevel equip equipsale event luckytable mainpack "
+        "maininterface maininterfaceone military militarychoose militaryevolution militarystrong "
+        "militarystyle militarytransfer shop suipiannew tanxian teamoperation tianti timetask "
+        "tujian vips zhanmo ";
+    const std::string withoutBar =
+        " addcash militaryinfo militaryinformation roleinformation skillstrong xuezhan zhenying ";
+    for (const Screen& screen : AllScreens()) {
+        const std::string name = " " + screen.layout + " ";
+        const bool hasBar = withBar.find(name) != std::string::npos;
+        if (!hasBar && withoutBar.find(name) == std::string::npos) continue;
+        screen.close();
+        ShowStatusBar(!hasBar);
+        screen.open();
+        Frames();
+        EXPECT_EQ(IsShown("topcontrol/base"), hasBar) << screen.layout;
     }
 }
 
