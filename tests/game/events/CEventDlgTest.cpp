@@ -70,6 +70,7 @@ TEST(Meals, HaveExactHours) {
                  {0, 14 * Hour, {Meal::Served}},           {0, 14 * Hour + 1, {Meal::Late}},
                  {0, 19 * Hour - 1, {Meal::Late}},         {0, 19 * Hour, {Meal::Missed}},
                  {1, 18 * Hour, {Meal::NotYet, 3600}},     {1, 19 * Hour, {Meal::Served}},
+                 {1, 22 * Hour, {Meal::Served}},           {1, 22 * Hour + 1, {Meal::Late}},
                  {1, 24 * Hour - 1, {Meal::Late}}};
     for (const auto& [meal, time, expected] : cases) {
         EXPECT_EQ(MealAt(meal, false, time), expected) << meal << " at " << time;
@@ -212,7 +213,7 @@ TEST_F(CEventDlgTest, SigningInCountsTheDays) {
     Frames(3);
     IfOpen(&CEventDlg::OpenActivityByID, 2);
     EXPECT_EQ(TextOf("event/case/qiandao/three/des"), "连续2天");
-    EXPECT_NE(TextOf("event/case/qiandao/three/button"), MessageText(60));
+    EXPECT_EQ(TextOf("event/case/qiandao/three/button"), "Sign in");
 }
 
 TEST_F(CEventDlgTest, OnlyTodaysSignInIsEnabled) {
@@ -248,6 +249,10 @@ TEST_F(CEventDlgTest, ALevelWithoutGiftsCannotBeClaimed) {
         List({Activity(3, base)});
         EXPECT_EQ(Buttons("shengji", "button1"), buttons) << base;
     }
+    MainRole().GetRoleDetail().level = 100;
+    List({Activity(3, int32_t{80})});
+    Tap("event/case/shengji/two/button1");
+    EXPECT_EQ(Sent<task::CGetLevelReward>().size(), 1u) << "the order counts for three rows only";
 }
 
 TEST_F(CEventDlgTest, TheWeekBeginsToday) {
@@ -292,6 +297,9 @@ TEST_F(CEventDlgTest, TheTopUpCountsDownToItsEnd) {
     EXPECT_EQ(TextOf("event/case/addcash/deadline"), "--:--:--");
     List({Activity(5), Activity(9)}, 9);
     EXPECT_EQ(TextOf("*/txt_remainDays"), "--:--:--");
+    List({Activity(9, task::ChargeActivityView{600, World().now() + 65'500, {}})});
+    Wait(5000);
+    EXPECT_EQ(TextOf("*/txt_remainDays"), "01:00");
 }
 
 TEST_F(CEventDlgTest, AMarkWithoutARewardHasAnEmptyRow) {
@@ -334,7 +342,7 @@ TEST_F(CEventDlgTest, TheLastWishForAPanelWins) {
     EXPECT_TRUE(IsShown("event/case/yueka"));
     MainRole().SetMessageState(true);
     MainRole().m_bOpensTopUp = true;
-    List(all, 4);
+    List({all[2], all[0], all[1]}, 4);
     EXPECT_TRUE(IsShown("event/case/addcash"));
     List(all, 99);
     EXPECT_TRUE(IsShown("event/case/weekdays"));
@@ -371,6 +379,8 @@ TEST_F(CEventDlgTest, TheTopUpsOwnPageTakesItsPlaceAndGivesItBack) {
     SendToServer(task::CRequestChargeActivity());
     Frames(3);
     EXPECT_EQ(TextOf("event/case/addcash/deadline1"), "100");
+    EXPECT_EQ(TextOf("event/case/addcash/deadlinetext11"),
+              "Top up during the event and take a reward at each mark.");
     const std::string timeLeft = TextOf("event/case/addcash/deadline");
     Wait(2000);
     EXPECT_LT(TextOf("event/case/addcash/deadline"), timeLeft);
@@ -385,7 +395,7 @@ TEST_F(CEventDlgTest, TheTopUpsOwnPageTakesItsPlaceAndGivesItBack) {
 }
 
 TEST_F(CEventDlgTest, EachPanelShowsItsActivity) {
-    MainRole().GetRoleDetail().level = 25;
+    MainRole().GetRoleDetail().level = 29;
     const task::ChargeActivityView topUp{600, World().now() + 2 * Hour + 90'000, {60}};
     List({Activity(1, int8_t{0}, int8_t{1}), Activity(2, uint8_t{6}, uint8_t{1}),
           Activity(3, int32_t{10}), Activity(5, topUp), Activity(8), Activity(9, topUp)});

@@ -61,6 +61,7 @@ TEST_F(CTimetaskDlgTest, ATaskShowsItsResultTakesAPlaceAndIsDoneForTheDay) {
     request.slot = 2;
     SendToServer(request);
     Wait(800);
+    EXPECT_TRUE(IsShown("texiao"));
     EXPECT_FALSE(IsShown("confirm4"));
     EXPECT_FALSE(IsShown("timetask"));
     Wait(400);

@@ -43,10 +43,17 @@ TEST_F(DayRewardsTest, TheGuideLeadsToTheFirstPresent) {
     Enter("Nora");
     SShowedBeginnerTips shown;
     for (int8_t step = 1; step <= 22; ++step) shown.guideIds.insert(step);
-    CNewRoleGuideManager::GetInstance()->ClearCurGuide();
-    Receive(shown);
-    Open<CNewRoleRewardDlg>();
-    Play("until 23guidedlg");
+    // The list of presents may come after the page has slid in, or before.
+    for (const Answers answers : {Answers::Held, Answers::On}) {
+        CNewRoleRewardDlg::CloseDialog();
+        CNewRoleGuideManager::GetInstance()->ClearCurGuide();
+        Receive(shown);
+        SetAnswers(answers);
+        Open<CNewRoleRewardDlg>();
+        Wait(MillisecondsToSlideIn);
+        SetAnswers(Answers::On);
+        Play("until 23guidedlg");
+    }
     Tap("0newrolerewarditem/buy");
     EXPECT_FALSE(IsShown("23guidedlg"));
     EXPECT_TRUE(IsShown("battlereward"));

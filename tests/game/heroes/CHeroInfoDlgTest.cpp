@@ -1,6 +1,8 @@
 #include "game/heroes/CHeroInfoDlg.h"
 
 #include "config/attr.h"
+#include "GUI/include/elements/RichEditbox.h"
+#include "GUI/include/elements/RichEditboxComponents.h"
 #include "tests/game/Filled.h"
 #include "tests/game/heroes/HeroesFixture.h"
 
@@ -167,6 +169,14 @@ With Great Ember: wisdom +10%
 /nameback/color: Image=newbutton1/purle
 /shi: 38
 )");
+    Texts active;
+    const auto& bonds = dynamic_cast<GUI::RichEditbox&>(WindowOf("militaryinformation/info/meet"));
+    for (const auto& part : bonds.GetComponents())
+        if (const auto* text = dynamic_cast<const GUI::RichEditboxTextComponent*>(part.get());
+            text && text->getColours().d_top_left == GUI::colour(0xFFFFE326))
+            active.push_back(text->getText().c_str());
+    EXPECT_EQ(active, (Texts{"Pell and Brannoc in the troop: attack +18%",
+                             "Dorrin in the troop: health +12%"}));
 }
 
 }  // namespace

@@ -100,6 +100,7 @@ TEST_F(CHeroSelectDlgTest, AThirdViceHeroIsTurnedDownAndTheSecondMovesUp) {
     Confirm();
     EXPECT_EQ(CTeamOperDlg::m_nViceHeroKeys[0], iskar);
     EXPECT_EQ(CTeamOperDlg::m_nViceHeroKeys[5], -1);
+    EXPECT_TRUE(IsShown("teamoperation"));
 
     Chooser().InitTroopData(Dlg::OneVice, 0, nullptr, nullptr);
     Tick(0);
@@ -117,6 +118,8 @@ TEST_F(CHeroSelectDlgTest, ASaleListsThePlainestFirstAndPaysWhatItShows) {
     EXPECT_EQ(TextOf("2militarychooseitem/yuanhun"), std::to_string(16 * WorthOf(4)) + " souls");
     Tap("mainpack/background/title/salebai");
     EXPECT_EQ(LastTip(), "");
+    server::refreshHero(Role(), server::ownHero(Role(), TamselInTroop));
+    Offered();  // the ticks outlast a change of another hero
     Tick(2);
     EXPECT_EQ(LastTip(), MessageText(206, {L"Oddry"}));
     Picture("chooser-sale");

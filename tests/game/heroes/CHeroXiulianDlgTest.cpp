@@ -105,6 +105,11 @@ TEST_F(CHeroXiulianDlgTest, ManyCultivationsForGoldAreCountedPaidAndKept) {
     EXPECT_EQ(TextOf("buyconfirm//peiyangdannum1"), "1/50");
     for (const char* step : {"jia1", "jian10", "jia10", "jian1"})
         Tap(std::string("buyconfirm/") + step);
+    for (const auto& [step, count] :
+         {std::pair("jia10", "30"), {"jia1", "32"}, {"jian1", "30"}, {"jian10", "10"}}) {
+        Play(std::string("double-tap buyconfirm/") + step);
+        EXPECT_EQ(TextOf("buyconfirm/num"), count) << "both taps count";
+    }
     EXPECT_EQ(TextOf("buyconfirm/peiyangdanybnum"), "100/20000");
     Tap("buyconfirm/queren");
     EXPECT_EQ(Costs(), (Texts{"2/40", "10/40", "100/19900"}));

@@ -68,14 +68,17 @@ TEST_F(CTujianDlgTest, EachOfSeveralQuickTapsLeafsOn) {
     Collected({-1, -1});
     Tap("0tujianitem/item4");
     const std::string first = Card();
-    const GUI::Rect& next = WindowOf("militaryinfo/mid/energy").getUnclippedOuterRect();
-    for (int tap = 0; tap < 5; ++tap)
-        for (const platform::Finger finger : {platform::Finger::Down, platform::Finger::Up}) {
-            Touch(finger, next.d_left + 20, next.d_top + 20);
-            Frames(4);
-        }
-    for (int tap = 0; tap < 5; ++tap) Tap("militaryinfo/headback/e");
-    EXPECT_EQ(Card(), first);
+    const char *next = "militaryinfo/mid/energy", *previous = "militaryinfo/headback/e";
+    for (const auto& [quick, slow] : {std::pair(next, previous), {previous, next}}) {
+        const GUI::Rect& button = WindowOf(quick).getUnclippedOuterRect();
+        for (int tap = 0; tap < 5; ++tap)
+            for (const platform::Finger finger : {platform::Finger::Down, platform::Finger::Up}) {
+                Touch(finger, button.d_left + 20, button.d_top + 20);
+                Frames(4);
+            }
+        for (int tap = 0; tap < 5; ++tap) Tap(slow);
+        EXPECT_EQ(Card(), first) << quick;
+    }
 }
 
 // The message has only 32 flags, so the catalogue knows only the first 32 of the 48 heroes. Nine of

@@ -36,6 +36,11 @@ TEST_F(CShopDlgTest, BuysAsManyAsWereCounted) {
     for (const char* step : {"jian10", "jia10", "jia1", "jia1", "jian1"})
         Tap(std::string("buyconfirm/") + step);
     EXPECT_EQ(TextOf("buyconfirm/num"), "12");
+    for (const auto& [step, count] :
+         {std::pair("jia10", "32"), {"jia1", "34"}, {"jian1", "32"}, {"jian10", "12"}}) {
+        Play(std::string("double-tap buyconfirm/") + step);
+        EXPECT_EQ(TextOf("buyconfirm/num"), count) << "both taps count";
+    }
     Tap("buyconfirm/queren");
     EXPECT_FALSE(IsShown("buyconfirm"));
     EXPECT_EQ(MainRole().GetRoleDetail().yuanbao, gold - 12 * 20);

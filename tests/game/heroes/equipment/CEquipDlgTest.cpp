@@ -27,6 +27,7 @@ TEST_F(CEquipDlgTest, TabsFilterEquipmentButNotSkills) {
     EXPECT_EQ(TextOf("5equipitem/score"), "162");
     EXPECT_EQ(TextOf("5equipitem/already"), "");
     EXPECT_TRUE(IsShown("equip/background/title/d"));
+    const std::string info = TextOf("equip/case/info");
     Picture("equip");
 
     CEquipDlg::m_sSingletonDlg->InitData(CEquipDlg::Skills);
@@ -35,6 +36,11 @@ TEST_F(CEquipDlgTest, TabsFilterEquipmentButNotSkills) {
     EXPECT_FALSE(IsShown("equip/clo") || IsShown("*equipitem/casting"));
     EXPECT_EQ(PropertyOf("0equipitem/shuxing", "Image"), "set:newbutton1 image:faqiang");
     EXPECT_FALSE(IsShown("equip/background/title/d")) << "skills are not for sale";
+    EXPECT_EQ(TextOf("equip/case/info"), MessageText(47));
+    CEquipDlg::m_sSingletonDlg->InitData(CEquipDlg::Equipment);
+    Frames();
+    EXPECT_EQ(TextOf("equip/case/info"), info);
+    EXPECT_TRUE(IsShown("equip/clo"));
 }
 
 TEST_F(CEquipDlgTest, FollowsManyItemsWithOneRebuilding) {
