@@ -63,6 +63,7 @@ constexpr struct {
     {"roleinformation roleinformation/yuanfenback Visible", "False"},
     {"stageimageexp stageimageexp/list ClippedByParent", "True"},
     {"stagerewarditem createcopylevelitem/list/exp Visible", "True"},
+    {"teamoperation teamoperation/fujiang Visible", "False"},
     {"teamoperation teamoperation/share Visible", "False"},
     {"tianti tiantiitem/back/item1/bao Visible", "True"},
     {"tianti tiantiitem/back/num1 Text", ""},

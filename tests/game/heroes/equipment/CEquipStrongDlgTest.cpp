@@ -69,6 +69,7 @@ TEST_F(CEquipStrongDlgTest, WithoutSilverItIsRefusedAndWithoutTheItemNothingIsSe
     Take(BagTypes::Equipment, sword);
     Tap("equipstrong/case/ok");
     EXPECT_EQ(TextOf("equipstrong/case/name"), "");
+    EXPECT_EQ(WindowOf("equipstrong/case/nlevel").getProperty("Image"), "");
     EXPECT_EQ(Sent<item::CRefineEquip>().size(), 1u);
 }
 

@@ -1,5 +1,7 @@
 #include "game/heroes/troop/CBeautyDlg.h"
 
+#include <gmock/gmock.h>
+
 #include <set>
 
 #include "config/Numbers.h"
@@ -11,7 +13,9 @@
 #include "GUI/include/PropertyHelper.h"
 #include "GUI/include/Window.h"
 #include "protocols/Fight.h"
+#include "tests/game/AlteredRecords.h"
 #include "tests/game/ScreenTest.h"
+#include "util/StringCover.h"
 
 using namespace dravel::gsp;
 
@@ -72,6 +76,16 @@ TEST_F(CBeautyDlgTest, ARestRaisesTheFavourAndIsFollowedByAPause) {
     EXPECT_FALSE(IsShown("whorehouse/go"));
     Wait(288'000);
     EXPECT_TRUE(IsShown("whorehouse/go") && IsEnabled("whorehouse/go"));
+
+    const auto countDouble = [this] {
+        std::vector<bool> marks;
+        for (const char* role : {"0", "1", "2", "3", "4", "5"})
+            marks.push_back(IsShown(std::string("whorehouse/role") + role + "/shuang"));
+        return marks;
+    };
+    const std::vector<bool> today = countDouble();
+    Wait(server::World::Day);
+    EXPECT_NE(countDouble(), today) << "each has her own day";
 }
 
 TEST_F(CBeautyDlgTest, HerMoodFollowsHerFavour) {
@@ -89,6 +103,7 @@ TEST_F(CBeautyDlgTest, HerMoodFollowsHerFavour) {
     EXPECT_EQ(Line(), GUI::String(Record(1).linjin));
 
     MainRole().m_nBeautyVisits = 2;
+    MainRole().GetRoleDetail().vipLevel = 3;
     Tap("whorehouse/go");
     EXPECT_EQ(TextOf("confirm2/case/text"), "Two more evenings today.");
     Tap("confirm2/queren");
@@ -100,6 +115,37 @@ TEST_F(CBeautyDlgTest, HerMoodFollowsHerFavour) {
               1u);
     EXPECT_FALSE(IsShown("whorehouse/headback/info"));
     EXPECT_FALSE(IsEnabled("whorehouse/go"));
+}
+
+TEST_F(CBeautyDlgTest, AThirdRestOfTheDayIsQuestionedBelowVipLevel4) {
+    for (const int8_t level : {3, 4}) {
+        SetAnswers(Answers::On);
+        Enter("veteran");
+        OpenWith({{5, 3, 10}});
+        MainRole().m_nBeautyVisits = 2;
+        MainRole().GetRoleDetail().vipLevel = level;
+        ForgetSent();
+        Tap("whorehouse/go");
+        EXPECT_EQ(IsShown("confirm2"), level == 3);
+        if (level == 3) Tap("confirm2/queren1");
+        ASSERT_EQ(Sent<hero::CSleepWithBeauty>().size(), 1u);
+        EXPECT_EQ(Sent<hero::CSleepWithBeauty>()[0].beautyId, 5);
+    }
+}
+
+TEST_F(CBeautyDlgTest, HerVoiceFollowsHerMood) {
+    AlteredRecords records;
+    auto& record = records.Alter(task::GetcmeirenconfigTableInstance(), 1);
+    record.music3 = L"shy";
+    record.music6 = L"fond";
+    Allow("sound/ui/");  // there are no such sounds, so the log names each of them
+    for (const auto& [favour, voice] : {std::pair(3, "shy"), {8, "fond"}}) {
+        OpenWith({{Other, 5, 20}, {1, uint8_t(favour), 10}});
+        testing::internal::CaptureStderr();
+        Tap("whorehouse/role1");
+        EXPECT_THAT(testing::internal::GetCapturedStderr(),
+                    testing::HasSubstr(std::string("sound/ui/") + voice));
+    }
 }
 
 TEST_F(CBeautyDlgTest, TheChosenCompanionIsShownAndHerFriendsAreMarked) {
@@ -187,7 +233,10 @@ TEST_F(CBeautyDlgTest, BuysSharesAndTakesOffACostume) {
     Play("tap-text Yes");
     Frames(3);
     EXPECT_EQ(server::countItems(Role(), KnownItems::Silk), silk - 10);
-    EXPECT_TRUE(IsShown("whorehouse/headback/fenxiang"));
+    Tap("whorehouse/headback/fenxiang");
+    EXPECT_THAT(TextOf("typeshare/edit"),
+                testing::HasSubstr(ws2s(Record(house.GetSelectedBeautyId()).name1)));
+    Tap("typeshare/case/cancel");
 
     Tap("whorehouse/go");
     EXPECT_FALSE(IsShown("whorehouse/headback/fenxiang"));

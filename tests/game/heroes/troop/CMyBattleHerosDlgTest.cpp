@@ -148,6 +148,7 @@ TEST_F(CMyBattleHerosDlgTest, AnEmptySlotIsFilledAndAFilledOneChanged) {
          {std::pair("strong", "equipstrong"), {"strong1", "equipcast"}}) {
         Tap("roleinformation/case/skill11");
         Tap(std::string("equiptips/") + button);
+        EXPECT_TRUE(IsShown("topcontrol/base")) << "it shows what the player can pay";
         Tap(std::string(dialog) + "/case/cansel");
         EXPECT_EQ(Hero(), "Dorrin") << dialog;
     }
@@ -205,6 +206,21 @@ TEST_F(CMyBattleHerosDlgTest, TheSelectionFallsBackWhenItsPlaceGoes) {
     EXPECT_EQ(Hero(), "Tamsel");
     EXPECT_TRUE(Beckons(Head(4)));
     EXPECT_FALSE(IsShown(Head(4) + "/*"));
+
+    Tap(Head(4));
+    Tap("0militarychooseitem/check");
+    Tap("militarychoose/sure");
+    EXPECT_EQ(Role().role.troops.size(), 5u);
+}
+
+TEST_F(CMyBattleHerosDlgTest, ShowsFiveHeroesOfALongerTroopAndLeadsToItsEditor) {
+    MainRole().GetRoleDetail().troops.push_back(TroopAt(0));
+    for (const char* button : {"btnsyuanfen", "case/headback/list/peiyuanbtn"}) {
+        OpenLineup();
+        EXPECT_EQ(TextsOf("roleinformation/case/headback/list/head*/lv").size(), 5u);
+        Tap(std::string("roleinformation/") + button);
+        EXPECT_TRUE(IsShown("teamoperation")) << button;
+    }
 }
 
 TEST_F(CMyBattleHerosDlgTest, SlidesOneHeroAtATimeAndStopsAtTheEnds) {
@@ -224,7 +240,8 @@ TEST_F(CMyBattleHerosDlgTest, SlidesOneHeroAtATimeAndStopsAtTheEnds) {
 TEST_F(CMyBattleHerosDlgTest, TheButtonForViceHeroesFadesOutAndInAgain) {
     CMyBattleHerosDlg& lineup = OpenLineup();
     lineup.SlideTo(true);
-    for (const auto& [seconds, alpha] : {std::pair(0.7F, 0.9F), {2.1F, 0.3F}, {3.5F, 0.9F}}) {
+    for (const auto& [seconds, alpha] :
+         {std::pair(0.7F, 0.9F), {2.1F, 0.3F}, {3.5F, 0.9F}, {0.8F, 0.9F}, {2.1F, 0.5F}}) {
         lineup.run(seconds);
         EXPECT_NEAR(WindowOf("roleinformation/btnsyuanfen").getAlpha(), alpha, 0.001);
     }

@@ -267,9 +267,11 @@ TEST_F(CTeamOperDlgTest, APlaceChoosesAsManyViceHeroesAsTheLevelAllows) {
 
 TEST_F(CTeamOperDlgTest, ThePlacesBelowASoldHeroMoveUpWithTheirViceHeroes) {
     Enter("master");
-    const int sold = Give(Stranger), first = Give(OtherStranger), second = Give(9505);
+    const int sold = Give(Stranger), first = Give(OtherStranger), second = Give(9505),
+              last = Give(9601);
     CTeamOperDlg::m_nShowKeys[1] = sold;
     CTeamOperDlg::SetViceHero(2, first, second);
+    CTeamOperDlg::SetViceHero(4, last, -1);
     OpenEditor();
     server::takeHeroes(Role(), {sold});
     Frames(3);
@@ -278,7 +280,7 @@ TEST_F(CTeamOperDlgTest, ThePlacesBelowASoldHeroMoveUpWithTheirViceHeroes) {
     Tap("teamoperation/sure");
     const auto request = Sent<hero::CSetTroopList>().at(0);
     EXPECT_THAT(request.places, ElementsAre(1, 3, 4, 5));
-    EXPECT_THAT(request.viceKeys, ElementsAre(-1, first, -1, -1, -1, -1, second, -1));
+    EXPECT_THAT(request.viceKeys, ElementsAre(-1, first, -1, last, -1, -1, second, -1));
 }
 
 TEST_F(CTeamOperDlgTest, ANewHeroAloneOrANewViceHeroAloneIsSaved) {
@@ -292,10 +294,32 @@ TEST_F(CTeamOperDlgTest, ANewHeroAloneOrANewViceHeroAloneIsSaved) {
     Tap("teamoperation/sure");
     EXPECT_EQ(MainRole().GetHeroKeyInTroopListByPos(3), hero);
 
+    // The keys of heroes begin at 1, and the first place has this one.
+    for (const int key : {Give(9505), 1}) {
+        CTeamOperDlg::m_nShowKeys[0] = key;
+        OpenEditor();
+        Tap("teamoperation/sure");
+        EXPECT_EQ(MainRole().GetHeroKeyInTroopListByPos(0), key);
+    }
+
     OpenEditor();
     CTeamOperDlg::SetViceHero(1, vice, -1);
     Tap("teamoperation/sure");
     EXPECT_EQ(MainRole().GetViceHeroKeyByPos(1, 0), vice);
+}
+
+TEST_F(CTeamOperDlgTest, KeepsASixthPlaceThatItDoesNotShow) {
+    Enter("veteran");
+    const int sixth = Give(Stranger), vice = Give(OtherStranger);
+    Troop place;
+    place.heroKey = static_cast<int16_t>(sixth);
+    MainRole().GetRoleDetail().troops.push_back(place);
+    CTeamOperDlg::RefreshPosAndKey();
+    OpenEditor();
+    CTeamOperDlg::SetViceHero(1, vice, -1);
+    SetAnswers(Answers::Off);
+    Tap("teamoperation/sure");
+    EXPECT_THAT(Sent<hero::CSetTroopList>().at(0).heroKeys, ElementsAre(1, 2, 3, 4, 5, sixth));
 }
 
 TEST_F(CTeamOperDlgTest, HeroesThatWereSoldLeaveTheEdit) {
