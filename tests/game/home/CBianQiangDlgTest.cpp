@@ -42,6 +42,12 @@ TEST_F(CBianQiangDlgTest, TicksTheGoalsThatItHasRoomFor) {
     Receive(goals);
     EXPECT_EQ(TextsOf("bianqiang/*/check*").size(), 2u);
     EXPECT_TRUE(IsShown("bianqiang/case/copper/check"));
+
+    for (const auto state : {attr::RewardStates::Claimable, attr::RewardStates::NotReached}) {
+        goals.rewardState = state;
+        Receive(goals);
+        EXPECT_EQ(IsEnabled(Claim), state == attr::RewardStates::Claimable);
+    }
 }
 
 TEST_F(CBianQiangDlgTest, HasNoTicksBeforeTheAnswerAndMarksWhatIsNewUntilThatIsSeen) {

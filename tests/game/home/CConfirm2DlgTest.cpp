@@ -93,6 +93,10 @@ TEST_F(CConfirm2DlgTest, LackOfGoldLeadsToTheTopUp) {
     Tap("topcontrol/di/addti");
     Tap(Action);
     ExpectText(152);
+    EXPECT_EQ(TextOf("confirm2/name"), MessageText(150));
+    EXPECT_EQ(TextOf(Action), MessageText(151));
+    EXPECT_EQ(PropertyOf("confirm2/case/pic", "Image"), "set:zuozhe image:1")
+        << "the camp's adviser";
     EXPECT_EQ(Role().role.tili, 90);
     SetAnswers(Answers::Off);
     Tap(Action);
@@ -121,7 +125,9 @@ TEST_F(CConfirm2DlgTest, CountsTheEveningsByVipLevelAndIsAsNewInAnotherMode) {
         ExpectText(each.message);
         EXPECT_EQ(IsEnabled(Action), each.message != 119);
     }
+    EXPECT_EQ(TextOf("confirm2/name"), MessageText(114));
     EXPECT_EQ(TextOf(Action), MessageText(117));
+    EXPECT_EQ(TextOf("confirm2/queren"), MessageText(118));
     Offer(static_cast<EConfirm2DlgEnterType>(6));
     ExpectText(119);
     Offer(TopUpGold);

@@ -81,9 +81,13 @@ TEST_F(CLevelUpDlgTest, TheGuideLetsOnlyTheWayToWhatIsNewBeTapped) {
     Reach(BloodBattleLevel);
     Wait(1000);
     Picture("levelup");
+    EXPECT_EQ(
+        WindowOf(GoButton).getText(),
+        GUI::String(attr::GetclevelconfigTableInstance().getRecorder(BloodBattleLevel).buttontext));
     EXPECT_FALSE(IsShown("confirm2/queren"));
     EXPECT_EQ(TextOf("juqing/text"), "恭喜您升级了，解锁的新的功能，快去看看吧！\n");
-    EXPECT_EQ(PropertyOf("juqing/head", "Image"), "set:zuozhe image:1") << "the camp's adviser";
+    for (const char* adviser : {"juqing/head", "confirm2/case/pic"})
+        EXPECT_EQ(PropertyOf(adviser, "Image"), "set:zuozhe image:1") << "the camp's adviser";
     KeepInFront(WindowOf("maincontrol"));
     Frames();
     EXPECT_TRUE(Guide()->GetWindow()->isTopOfZOrder());
@@ -247,7 +251,8 @@ TEST_F(CLevelUpDlgTest, DoesNotLieOverTheChoiceOfARole) {
 }
 
 TEST_F(CLevelUpDlgTest, TheGuideGoesWithTheNotice) {
-    Reach(20);
+    Reach(BloodBattleLevel);
+    ASSERT_TRUE(Guide());
     CLevelUpDlg::CloseDialog();
     EXPECT_FALSE(Guide());
 }

@@ -87,6 +87,8 @@ TEST_F(CMainInterfaceNewDlgTest, AHeroLeadsToItsPlaceInTheLineup) {
 TEST_F(CMainInterfaceNewDlgTest, ComesToRestRightBelowTheStatusBar) {
     EXPECT_EQ(WindowOf("maininterface").GetScreenPos().d_y, 128);
     EXPECT_FALSE(IsShown("maininterface/*jiantou")) << "the arrows would turn no page";
+    EXPECT_EQ(PropertyOf("maininterface/case/di", "Image"), "set:roleback0 image:0")
+        << "the camp's background";
 }
 
 TEST_F(CMainInterfaceNewDlgTest, FollowsATroopThatShrinks) {

@@ -39,6 +39,7 @@ TEST_F(CMessagetipsDlgTest, ALineCrossesTheBarAndFades) {
     RunAfter(0);
     EXPECT_EQ(Line().getXPosition().d_offset, 640);
     EXPECT_EQ(WindowOf("MessageTips").getAlpha(), 1);
+    EXPECT_EQ(WindowOf("MessageTips").GetScreenPos().d_x, 0) << "the bar itself does not slide in";
     RunAfter(8500);
     EXPECT_EQ(Line().getXPosition().d_offset, 0);
     RunAfter(8501);

@@ -76,6 +76,7 @@ TEST_F(CNewRoleGuideManagerTest, LeadsFromTheHeadThroughTheSettingsToTheCampaign
     EXPECT_EQ(Guide().GetCurGuideID(), 2);
     EXPECT_FALSE(IsShown("*guidedlg/text"));
     EXPECT_FALSE(WindowOf("topcontrol").isAlwaysOnTop()) << "it would lie over every popup";
+    EXPECT_TRUE(WindowOf("setting").isAlwaysOnTop()) << "a popup would cover the window to press";
 
     Tap("setting/case/login1");
     EXPECT_TRUE(IsShown("3guidedlg/text"));
