@@ -143,6 +143,13 @@ TEST_F(CHeroSelectDlgTest, EachShortcutTicksTheHeroesOfOneColour) {
         for (int row = 0; row < 4; ++row) ticked.push_back(IsTicked(row));
         EXPECT_EQ(ticked, expected) << button;
     }
+    EXPECT_EQ(LastTip(), "");
+    for (const int precious : {Give(Kelda), Give(OtherWhiteHero, 1)}) {
+        Chooser().InitData(Dlg::SellHeroes, nullptr, nullptr);
+        Offered();
+        TapRow("*militarychooseitem/check", NameOf(precious));
+        EXPECT_EQ(LastTip(), MessageText(206, {HeroOf(precious)->m_strName}));
+    }
 }
 
 TEST_F(CHeroSelectDlgTest, AShortcutTicksRowsBeyondThePage) {

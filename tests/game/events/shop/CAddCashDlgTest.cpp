@@ -236,6 +236,8 @@ TEST_F(CAddCashDlgTest, LeadsToTheVipLevelsAndOnToTheRewards) {
     EXPECT_EQ(TextOf("4vipitem/title1"), "VIP 4");
     EXPECT_THAT(PropertyOf("3vipitem/text", "TextColours"), HasSubstr("FFFFFFFF"));
     EXPECT_THAT(PropertyOf("4vipitem/text", "TextColours"), HasSubstr("FF999999"));
+    Tap("vips/case/back");
+    Tap("addcash/case/back1");
     Tap("vips/case/back1");
     EXPECT_TRUE(IsShown("event/case/addcash"));
 

@@ -96,6 +96,15 @@ TEST_F(CEquipSaleDlgTest, ATapOnTheCellShowsTheCardAndChoosesNothing) {
     EXPECT_EQ(PropertyOf("0equipsaleitem/check", "Selected"), "False");
 }
 
+TEST_F(CEquipSaleDlgTest, AHerosSkillMayChangePlacesButFillsNoFreeOne) {
+    const size_t all = MainRole().GetItemsByBag(BagTypes::Skills).size();
+    const int carried = static_cast<int>(TroopAt(1).skillKeys.size());
+    for (const int place : {carried - 1, carried}) {
+        Open<CEquipSaleDlg>().InitData(CEquipSaleDlg::CarrySkill, place, TroopAt(1).heroKey, 0);
+        EXPECT_EQ(TextsOf("*equipsaleitem/name").size(), place < carried ? all : all - carried);
+    }
+}
+
 TEST_F(CEquipSaleDlgTest, NothingIsSentForAHeroOutsideTheTroop) {
     Open<CEquipSaleDlg>().InitData(CEquipSaleDlg::CarrySkill, 1, 999, 0);
     Tap("0equipsaleitem/check");

@@ -1,5 +1,6 @@
 #include "game/home/shared/Screens.h"
 
+#include "game/home/CMainControlDlg.h"
 #include "game/home/shared/Kept.h"
 #include "game/home/shared/Texts.h"
 #include "GUI/include/Window.h"
@@ -94,6 +95,26 @@ TEST_F(PagesTest, ShowTheStatusBarOrTakeItsSpaceWhateverWasOpenBefore) {
         screen.open();
         Frames();
         EXPECT_EQ(IsShown("topcontrol/base"), hasBar) << screen.layout;
+    }
+}
+
+TEST_F(PagesTest, HaveTheirButtonSelectedWhileTheyAreOpen) {
+    const std::map<std::string, std::string> buttons = {
+        {"bianqiang", "richang"},    {"createcopylevel", "ladder"},   {"maininterfaceone", "home"},
+        {"militarystyle", "market"}, {"roleinformation", "zhenxing"}, {"tianti", "battle"},
+        {"zhenying", "zhenyingzhan"}};
+    for (const Screen& screen : AllScreens()) {
+        const auto button = buttons.find(screen.layout);
+        if (button == buttons.end()) continue;
+        screen.close();
+        IfOpen(&CMainControlDlg::setSelectFalse);
+        for (const bool isOpen : {true, false}) {
+            (isOpen ? screen.open : screen.close)();
+            Frames();
+            EXPECT_EQ(PropertyOf("maincontrol/" + button->second, "Selected"),
+                      isOpen ? "True" : "False")
+                << screen.layout;
+        }
     }
 }
 
