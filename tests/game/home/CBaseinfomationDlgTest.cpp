@@ -70,6 +70,9 @@ TEST_F(CBaseinfomationDlgTest, TellsTheRolesNumbers) {
                                       {"huoli", "20/23"},
                                       {"zhandoushuzi", std::to_string(server::powerOf(role))}})
         EXPECT_EQ(Field(field), text) << field;
+    const std::string left = Field("nexttili");
+    Wait(2000);
+    EXPECT_NE(Field("nexttili"), left) << "it counts down";
 }
 
 TEST_F(CBaseinfomationDlgTest, AddsNothingBeforeThePageHasBeenFilled) {

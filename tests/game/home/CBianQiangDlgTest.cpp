@@ -48,6 +48,8 @@ TEST_F(CBianQiangDlgTest, TicksTheGoalsThatItHasRoomFor) {
         Receive(goals);
         EXPECT_EQ(IsEnabled(Claim), state == attr::RewardStates::Claimable);
     }
+    CBianQiangDlg::CloseDialog();
+    EXPECT_EQ(PropertyOf("maincontrol/richang", "Selected"), "False");
 }
 
 TEST_F(CBianQiangDlgTest, HasNoTicksBeforeTheAnswerAndMarksWhatIsNewUntilThatIsSeen) {
@@ -66,6 +68,9 @@ TEST_F(CBianQiangDlgTest, HasNoTicksBeforeTheAnswerAndMarksWhatIsNewUntilThatIsS
         for (const auto& [other, itsMark] : marks) EXPECT_EQ(IsShown(itsMark), other == news);
         TakeNews(news);
         EXPECT_FALSE(IsShown(mark));
+        MainRole().m_vecNotifyIds = {news};
+        MainRole().onCheckNotifyShow();
+        EXPECT_TRUE(IsShown(mark)) << "the news came while the page was open";
     }
 }
 

@@ -26,9 +26,21 @@ TEST_F(CChangenameDlgTest, TheRoleGetsAFreeName) {
     AskFor("Tamsin");
     EXPECT_EQ(Name(), L"Tamsin");
     EXPECT_EQ(LastTip(), "You have a new name.");
+    Play("keyboard down");
     EXPECT_FALSE(IsShown("randomname2"));
     EXPECT_TRUE(IsShown("mainpack"));
     EXPECT_EQ(server::countItems(Role(), 3004), 49);
+}
+
+TEST_F(CChangenameDlgTest, CancelLeadsBackToTheBackpack) {
+    Open<CChangenameDlg>();
+    EXPECT_EQ(TextOf("randomname2/name"), "Old Tam");
+    Type("randomname2/name", "Tam sin");
+    EXPECT_EQ(TextOf("randomname2/name"), "Tamsin") << "a new name has no spaces";
+    Tap("randomname2/quxiao");
+    Play("keyboard down");
+    EXPECT_TRUE(IsShown("mainpack"));
+    EXPECT_EQ(Name(), L"Old Tam");
 }
 
 TEST_F(CChangenameDlgTest, TheNameOfAnotherIsRefused) {

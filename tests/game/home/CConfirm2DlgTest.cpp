@@ -93,6 +93,7 @@ TEST_F(CConfirm2DlgTest, LackOfGoldLeadsToTheTopUp) {
     Tap("topcontrol/di/addti");
     Tap(Action);
     ExpectText(152);
+    EXPECT_TRUE(IsShown("maininterface")) << "the box does not close the page behind it";
     EXPECT_EQ(TextOf("confirm2/name"), MessageText(150));
     EXPECT_EQ(TextOf(Action), MessageText(151));
     EXPECT_EQ(PropertyOf("confirm2/case/pic", "Image"), "set:zuozhe image:1")

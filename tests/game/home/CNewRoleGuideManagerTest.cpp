@@ -228,6 +228,7 @@ TEST_F(CNewRoleGuideManagerTest, StepsOfLowerLevelsAreReportedOnceAndNeverShown)
 }
 
 TEST_F(CNewRoleGuideManagerTest, ANewListOfTheServerLeavesNothingOfTheOldSteps) {
+    EXPECT_TRUE(WindowOf(Head).isGuidePending());
     SShowedBeginnerTips list;
     list.guideIds = {1, 2, 7};
     Receive(list);

@@ -1,5 +1,6 @@
 #include "game/heroes/equipment/CEquipDlg.h"
 
+#include "game/heroes/equipment/CEquipStrongDlg.h"
 #include "game/heroes/equipment/CEquipTipsDlg.h"
 #include "GUI/include/WindowManager.h"
 #include "tests/game/heroes/equipment/EquipmentScreens.h"
@@ -107,14 +108,14 @@ TEST_F(CEquipDlgTest, ALowLevelIsToldWhenRecastingOpens) {
     EXPECT_FALSE(IsShown("equiptips") || IsShown("equipcast"));
 }
 
-TEST_F(CEquipDlgTest, ScrollsToAnItemBeyondTheFirstPage) {
+TEST_F(CEquipDlgTest, ScrollsToAnItemThatWasToBeEnhanced) {
     server::giveItem(Role(), Jerkin, 10);
     server::giveItem(Role(), Sword, 30);
     Frames(2);
-    OpenList(0);
+    MainRole().m_nEquipTab = 0;
     const int key = MainRole().GetItemsByBag(BagTypes::Equipment)[27]->m_nKey;
-    CEquipDlg::m_sSingletonDlg->SetScrollablePaneByItemKey(key);
-    Frames(2);
+    Open<CEquipStrongDlg>().InitData(key, FromList);
+    Tap("equipstrong/case/cansel");
     EXPECT_NEAR(WindowOf("27equipitem").GetScreenPos().d_y,
                 WindowOf("equip/case/equiplist").GetScreenPos().d_y, 66);
 }
@@ -187,6 +188,16 @@ TEST_F(CEquipDlgTest, TheCardGoesWithItsItem) {
     EXPECT_EQ(PropertyOf("equiptips/skill2", "Image"), "set:newbutton1 image:ji");
     Take(BagTypes::Equipment, sword);
     EXPECT_FALSE(IsShown("equiptips") || IsShown("5equipitem"));
+
+    const int hero = server::giveHero(Role(), 9305).heroKey;
+    Frames(2);
+    MainRole().GetRoleDetail().shieldState = 2;
+    Open<CEquipTipsDlg>().InitData(MainRole().GetHeroColumn().GetHeroByKey(hero)->GetBindSkill(),
+                                   FromOwnSkill, 0);
+    EXPECT_FALSE(IsShown("equiptips/drop")) << "a shielded game does not tell where to find it";
+    server::takeHeroes(Role(), {hero});
+    Frames(2);
+    EXPECT_FALSE(IsShown("equiptips")) << "a hero's own skill goes with the hero";
 }
 
 }  // namespace

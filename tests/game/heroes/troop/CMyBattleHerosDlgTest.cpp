@@ -220,6 +220,7 @@ TEST_F(CMyBattleHerosDlgTest, ShowsFiveHeroesOfALongerTroopAndLeadsToItsEditor) 
         EXPECT_EQ(TextsOf("roleinformation/case/headback/list/head*/lv").size(), 5u);
         Tap(std::string("roleinformation/") + button);
         EXPECT_TRUE(IsShown("teamoperation")) << button;
+        EXPECT_EQ(PropertyOf("maincontrol/zhenxing", "Selected"), "False");
     }
 }
 
