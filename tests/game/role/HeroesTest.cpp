@@ -123,6 +123,7 @@ TEST_F(Heroes, OfOtherCampsAreWeaker) {
     CMainRoleDataManager& data = Enter();
     EXPECT_EQ(data.GetHeroColumn().GetHeroByKey(1)->getArmy(), 910) << "1400 at 65 percent";
     CHero unknown;
+    unknown.Init(9101);
     unknown.Init(9909);
     EXPECT_EQ(unknown.getArmy(), -1);
 }
@@ -157,7 +158,8 @@ TEST_F(Heroes, HaveFewerBondsInOtherCamps) {
           Record(Brannoc, Strings("qiyuanattr",
                                   {"12@1@0", "12@1@0", "12@1", "12@1@0@0", "12@1@0", "12@1@0"}) +
                               Strings("qiyuan", {"a", "b", "c", "d", "e", "f"})));
-    role.heroes = {MakeHero(1, 9101, 1), MakeHero(2, 9101, 3), MakeHero(3, 9101, 5)};
+    role.heroes = {MakeHero(1, 9101, 1), MakeHero(2, 9101, 3), MakeHero(3, 9101, 5),
+                   MakeHero(4, 9101, 2), MakeHero(5, 9101, 4)};
     CMainRoleDataManager& data = Enter();
     const auto bonds = [&](int key) {
         return Indexes(data.GetHeroColumn().GetHeroByKey(key)->getRelations());
@@ -167,6 +169,8 @@ TEST_F(Heroes, HaveFewerBondsInOtherCamps) {
     EXPECT_THAT(bonds(1), ElementsAre(3, 4));
     EXPECT_THAT(bonds(2), ElementsAre(3, 4, 5));
     EXPECT_THAT(bonds(3), ElementsAre(0, 1, 3, 4, 5));
+    EXPECT_THAT(bonds(4), ElementsAre(3, 4, 5));
+    EXPECT_THAT(bonds(5), ElementsAre(1, 3, 4, 5));
     EXPECT_THAT(data.GetHeroColumn().GetHeroByKey(1)->getRelationsDesc(), ElementsAre(L"d", L"e"));
 }
 

@@ -254,6 +254,7 @@ TEST_F(Items, AreCounted) {
     EXPECT_EQ(data.GetItemNumByBaseID(BagTypes::Common, 3001), 0);
     EXPECT_EQ(data.GetItemNumByBaseIDs({3001, 4101, 9101, 17}), 6 + 2 + 1);
     EXPECT_EQ(data.GetItemNumByBaseIDs({9403}), 1);
+    for (const int bag : {-1, BagTypes::Fragments + 1}) EXPECT_FALSE(data.getItemColumn(bag));
     const ItemColumn& equipment = *data.getItemColumn(BagTypes::Equipment);
     EXPECT_EQ(equipment.GetItemNumByBaseID(4101, 2), 1);
     EXPECT_EQ(equipment.GetItemNumByBaseIDWithoutEquiped(4101, 2), 0) << "it is worn";

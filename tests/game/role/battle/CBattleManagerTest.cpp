@@ -88,6 +88,11 @@ TEST_F(CBattleManagerTest, TheSurvivorsAreDealtAnewBetweenWaves) {
     Wait(100);
     EXPECT_THAT(Fighter(3).GetTrueLocation(), IsAt(400, 512));
     EXPECT_THAT(Fighter(8).GetTrueLocation(), IsAt(197.5, 119.5));
+
+    Send();
+    Until([&] { return Battle().IsRelocating(); });
+    Send();
+    EXPECT_FALSE(Battle().IsRelocating()) << "the next battle has not dealt them yet";
 }
 
 TEST_F(CBattleManagerTest, AHerosPictureHoldsUpAnAttackOfTheFirstWaveOnly) {

@@ -224,6 +224,20 @@ TEST_F(CBattlerTest, EachActionRunsThroughItsPoses) {
     }
 }
 
+TEST_F(CBattlerTest, ACardIsStraightAfterItsTurnWhicheverFramesAreDrawn) {
+    Stand({1});
+    Send();
+    for (const auto& [kind, end] : {std::pair(eActionLeap, 400), {eActionEnterDropTurn, 1200}}) {
+        const auto action = CActionManager::CreateAction(kind, &Fighter(1));
+        action->Start(0, 0, 0);
+        CPicture card;
+        action->Affect(&card, end - 10);
+        EXPECT_NE(card.GetPose().rotation, 0);
+        action->Affect(&card, end + 10);
+        EXPECT_EQ(card.GetPose().rotation, 0) << kind;
+    }
+}
+
 TEST_F(CBattlerTest, LeapsShortOfItsOneTarget) {
     Add("item.cskillconfig", "id='1' action1='8' action2='2'");
     Stand({1, 9});
@@ -648,6 +662,7 @@ TEST_F(CBattlerTest, AWeakenedBossKeepsItsLongBarUntilItIsHit) {
     script.fighters[8].army = 500;
     Begin(Attack(1, {{8, -250, 0}}));
     EXPECT_EQ(Filled("roleorange", BarTop), 240);
+    EXPECT_EQ(Filled("roleyellow", BarTop), 120);
     Until([&] { return Fighter(8).GetStrength() == 250; });
     EXPECT_NEAR(Filled("roleorange", Fighter(8).GetTrueLocation().y + 280), 120 - 6, 1);
     Wait(500);

@@ -318,15 +318,17 @@ TEST_F(DemoBattleTest, EachCampFightsOnItsGround) {
 TEST_F(DemoBattleTest, TheGroundShakesForAMomentWhenTheCardsLand) {
     CBattleManager::Script script;
     script.fighters[2] = {2, 100, 0, 9101, 3 << 4};
-    Receive(script);
     const ImageSource ground = GetHeroFrame(FrameRow::Background(countryInd));
     srand48(1);
-    int shaken = 0;
-    for (int frame = 0; frame < 200; ++frame, Frames())
-        for (const Vendrake::FRECT& place : PlacesOf(ground))
-            shaken += place.left != 0 || place.top != 0;
-    EXPECT_GT(shaken, 0);
-    EXPECT_LE(shaken, 5);
+    for (int battle = 0; battle < 2; ++battle) {
+        Receive(script);
+        int shaken = 0;
+        for (int frame = 0; frame < 200; ++frame, Frames())
+            for (const Vendrake::FRECT& place : PlacesOf(ground))
+                shaken += place.left != 0 || place.top != 0;
+        EXPECT_GT(shaken, 0);
+        EXPECT_LE(shaken, 5);
+    }
 }
 
 TEST_F(DemoBattleTest, EveryFighterOnTheFieldHasItsName) {
@@ -369,20 +371,24 @@ TEST_F(DemoBattleTest, OpensWithItsTipAndShowsNoOther) {
         return bytesOf(file);
     };
     const std::string bare = opening(0, L"");
+    EXPECT_EQ(LastTip(), "");
     EXPECT_TRUE(opening(0, L"You have won") == bare);
     EXPECT_FALSE(opening(3, L"") == bare);
     EXPECT_EQ(LastTip(), "<T Ford, battle 3");
 }
 
 TEST_F(DemoBattleTest, WhatLedToItStaysUntilItsGroundIsThere) {
-    Open<CFormationDlg>();
-    callHandlers(Fight(1, 1).script);
-    EXPECT_TRUE(IsPlaying());
-    EXPECT_FALSE(Battle().IsShown());
-    EXPECT_TRUE(CFormationDlg::m_sSingletonDlg);
-    Frames(2);
-    EXPECT_TRUE(Battle().IsShown());
-    EXPECT_FALSE(CFormationDlg::m_sSingletonDlg);
+    for (int battle = 0; battle < 2; ++battle) {
+        Open<CFormationDlg>();
+        callHandlers(Fight(1, 1).script);
+        EXPECT_TRUE(IsPlaying());
+        EXPECT_FALSE(Battle().IsShown());
+        EXPECT_TRUE(CFormationDlg::m_sSingletonDlg);
+        Frames(2);
+        EXPECT_TRUE(Battle().IsShown());
+        EXPECT_FALSE(CFormationDlg::m_sSingletonDlg);
+        Battle().OnBattleEnd();
+    }
 }
 
 TEST_F(DemoBattleTest, APageThatOpensMeanwhileLeavesItItsMusic) {
