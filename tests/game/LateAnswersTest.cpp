@@ -9,6 +9,7 @@
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
+#include "game/shell/Journey.h"
 #include "game/stages/campwar/CZhenyingFightDlg.h"
 #include "game/stages/modes/CLuckytableDlg.h"
 #include "game/stages/modes/CTanxianDlg.h"
@@ -113,6 +114,39 @@ TEST_F(LateAnswersTest, WhatAPageAsksForByItselfDoesNotBringItBack) {
     Frames(5);
     EXPECT_TRUE(IsOpen<CAddCashDlg>());
     EXPECT_FALSE(IsOpen<CZhenyingFightDlg>());
+}
+
+TEST(Journey, AnAnswerOpensWhatWasAskedForLastAndNewsOpenAnything) {
+    constexpr uint32_t Page = 1, Other = 2;
+    Journey journey;
+    EXPECT_TRUE(journey.TakeAnswer({Page})) << "nobody has asked";
+    journey.Ask(Page);
+    journey.Ask(Page);
+    EXPECT_EQ(journey.CountAwaited(Page), 2);
+    journey.Ask(Other);
+    EXPECT_TRUE(journey.TakeAnswer({Other}));
+    EXPECT_FALSE(journey.TakeAnswer({Page}, true)) << "the player has gone on";
+    EXPECT_EQ(journey.CountAwaited(Page), 1);
+    EXPECT_FALSE(journey.TakeAnswer({Page}, true));
+    EXPECT_TRUE(journey.TakeAnswer({Page}, true)) << "no answer is expected any more";
+    EXPECT_FALSE(journey.TakeAnswer({Page}));
+    EXPECT_EQ(journey.CountAwaited(Page), 0);
+}
+
+TEST(Journey, ADialogThatAnAnswerCreatesNeedNotAsk) {
+    constexpr uint32_t Page = 1, Other = 2;
+    Journey journey;
+    journey.TakeMessage([&] {
+        journey.TakeAnswer({Page});
+        EXPECT_FALSE(journey.IsAnswered(Page)) << "an open page may ask again";
+        journey.BeginDialog(true);
+        EXPECT_TRUE(journey.IsAnswered(Page));
+        EXPECT_FALSE(journey.IsAnswered(Other));
+        journey.EndDialog();
+        EXPECT_FALSE(journey.IsAnswered(Page));
+    });
+    journey.BeginDialog(true);
+    EXPECT_FALSE(journey.IsAnswered(Page));
 }
 
 TEST_F(LateAnswersTest, TheLadderThatStillSlidesInDoesNotComeBack) {

@@ -316,8 +316,10 @@ TEST_F(HastyTapsTest, OpenABoxButDoNotAnswerIt) {
         // little further to the left.
         button.d_right -= 20;
         TapAt(button, 18);  // a slow tap: the finger stays down for 18 frames
-        Pass(250);
-        TapAt(button);
+        for (int more = 0; more < 3; ++more) {
+            Pass(250);
+            TapAt(button);
+        }
         Pass(1000);
         EXPECT_EQ(CountSent(question.request), 0);
         TapAt(button);

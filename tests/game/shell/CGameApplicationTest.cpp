@@ -1,5 +1,6 @@
 #include "game/shell/CGameApplication.h"
 
+#include <gmock/gmock.h>
 #include <malloc.h>
 #include <SDL.h>
 
@@ -12,6 +13,7 @@
 #include "engine/EngineLayer.h"
 #include "engine/IEngine.h"
 #include "game/JavaEntries.h"
+#include "game/shell/ChannelPlatformInterface.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/login/CInitmilitaryDlg.h"
 #include "game/shell/login/CLoginManager.h"
@@ -105,7 +107,11 @@ TEST_F(CGameApplicationTest, TexturesAreReloadedLaterOnlyIfTheContextWasLost) {
 
 TEST_F(CGameApplicationTest, AfterALogoutTheDesktopSaysAtOnceHowTheAccountIsChanged) {
     Enter();
+    bool isCancelled = false;
+    CMessageManager::GetInstance()->AddConfirmBox(0, L"Sure?", {}, [&] { isCancelled = true; });
     application.WantExitGame();
+    EXPECT_TRUE(isCancelled);
+    EXPECT_FALSE(GetChannelPlatformInterface().IsLogined());
     Tap("logindialog/nameback");
     EXPECT_EQ(LastTip(), "Start with --account NAME.");
 }
@@ -255,10 +261,10 @@ TEST_F(CGameApplicationTest, TheMusicComesBackThoughACallHoldsTheSoundDeviceForS
     ASSERT_TRUE(audio.isBackgroundMusicPlaying());
     PlayAtOnce("background");
     UseSoundDriver("none of that name");
-    PlayAtOnce("foreground\n wait 5000");
+    PlayAtOnce("foreground\n wait 3000");
     EXPECT_FALSE(audio.isBackgroundMusicPlaying());
     UseSoundDriver("dummy");
-    PlayAtOnce("wait 3000");
+    PlayAtOnce("wait 1500");
     EXPECT_TRUE(audio.isBackgroundMusicPlaying());
 }
 
@@ -393,6 +399,14 @@ TEST_F(CGameApplicationTest, TheWindowsAreSeenWhileTheyAreShown) {
     }
     CGameUImanager::GetInstance()->SetGameUIVisible(true);
     EXPECT_EQ(pictures.size(), 2u);
+
+    const std::string screen = bytesOf(file);
+    const std::string camp = bytesOf(BINARY_DIR "/demo/artres/image/ui1.jpg");
+    const auto seen = platform::decodePng(screen.data(), screen.size());
+    const auto behind = platform::decodeJpeg(camp.data(), camp.size());
+    EXPECT_THAT(MeanOf(*seen, 0, 0, seen->width, seen->height),
+                testing::Pointwise(testing::DoubleNear(2),
+                                   MeanOf(*behind, 0, 0, behind->width, behind->height)));
 }
 
 // Each change between the camps 1 and 3 loads their looks anew. The old looks must not stay in
@@ -412,9 +426,9 @@ TEST_F(CGameApplicationTest, RolesOfTwoCampsInTurnTakeNoMoreMemory) {
 
 TEST(Backgrounds, ADisplayIsClassedByWhereItExceedsTheDialogs) {
     EXPECT_EQ(GetDialogAroundBlackType(640, 960), ScreenStandard);
-    EXPECT_EQ(GetDialogAroundBlackType(1024, 768), ScreenWider);
-    EXPECT_EQ(GetDialogAroundBlackType(640, 1136), ScreenTaller);
-    EXPECT_EQ(GetDialogAroundBlackType(768, 1024), ScreenLarger);
+    EXPECT_EQ(GetDialogAroundBlackType(641, 960), ScreenWider);
+    EXPECT_EQ(GetDialogAroundBlackType(640, 961), ScreenTaller);
+    EXPECT_EQ(GetDialogAroundBlackType(641, 961), ScreenLarger);
 }
 
 }  // namespace

@@ -17,6 +17,8 @@
 #include "GUI/include/elements/PushButton.h"
 #include "GUI/include/Window.h"
 #include "platform/Audio.h"
+#include "platform/DesktopJava.h"
+#include "protocols/Role.h"
 #include "tests/game/ScreenTest.h"
 #include "util/CIniManager.h"
 #include "util/MessageText.h"
@@ -87,6 +89,33 @@ TEST_F(LoginRoundTest, ThePlatformsAccountIsShownAndKeptIfItsLoginSucceeded) {
     EXPECT_FALSE(GetNetConnection()) << "the player has not asked for it";
 }
 
+// The platform may report a login long after the player has tapped the button.
+TEST_F(LoginRoundTest, OnlyALoginThatWasAskedForConnects) {
+    constexpr int SucceededAndGoesOn = 0x100;
+    const auto connects = [this] {
+        androidOnLogin(&login, SucceededAndGoesOn);
+        Frames(3);
+        return GetNetConnection() != nullptr;
+    };
+    login.SetServerInfo(nobody);
+    login.SetAutoLogin(true);
+    login.ShowLogin();
+    EXPECT_FALSE(connects()) << "the screen has opened anew";
+    login.SetAutoLogin(true);
+    Tap("logindialog/nameback");
+    EXPECT_FALSE(connects()) << "the player has only changed the account";
+    login.SetAutoLogin(true);
+    EXPECT_TRUE(connects());
+
+    constexpr const char* Proxy = "com/kestrom/orvel/dravel/JniProxy";
+    platform::DesktopJava java;
+    int reports = 0;
+    java.add(Proxy, "isLogined", [] { return true; });
+    java.add(Proxy, "loginGameCallback", [&reports] { ++reports; });
+    login.Login();
+    EXPECT_EQ(reports, 1) << "the platform hears that its player enters the game";
+}
+
 TEST_F(LoginRoundTest, AnAccountWithAPasswordIsKeptAndLogsIn) {
     login.SetAccount("ada", "secret");
     Open<CLoginAccountDialog>().SetServer(nobody);
@@ -113,8 +142,14 @@ TEST_F(LoginRoundTest, AnAccountWithAPasswordIsKeptAndLogsIn) {
 
 TEST_F(LoginRoundTest, AnAccountEntersWithItsOnlyRoleOrChoosesOne) {
     constexpr const char* Name = "topcontrol/diban1/name";
+    const std::string device = "0123456789abcdef0123456";
+    SetMacAddress(device + "789");
     Connect("veteran");
     LogInAgain();
+    SetMacAddress("");
+    const auto entered = Sent<dravel::gsp::CEnterWorld>();
+    ASSERT_EQ(entered.size(), 1u);
+    EXPECT_EQ(std::string(entered[0].deviceId.begin(), entered[0].deviceId.end()), device);
     EXPECT_EQ(TextOf(Name), "Old Tam");
     PlayAtOnce("lose-connection\n until network");
     LogInAgain();
@@ -129,6 +164,10 @@ TEST_F(LoginRoundTest, AnAccountEntersWithItsOnlyRoleOrChoosesOne) {
     Tap("rolechoose/case/case4/role2");
     EXPECT_FALSE(IsShown("rolechoose"));
     EXPECT_EQ(TextOf(Name), "Bea");
+    PlayAtOnce("lose-connection\n until network");
+    LogInAgain();
+    EXPECT_TRUE(IsShown("rolechoose"));
+    EXPECT_FALSE(IsShown("topcontrol"));
 }
 
 TEST_F(LoginRoundTest, ANewPlayerReadsTheStoryAndEntersWithTheNameAndCampOfHisChoice) {
