@@ -61,6 +61,7 @@ constexpr struct {
     {"msglist msglist/msglistcase/case/typeid Visible", "True"},
     {"roleinformation roleinformation/case/di AlwaysOnTop", "True"},
     {"roleinformation roleinformation/yuanfenback Visible", "False"},
+    {"showitems exchangeitem/item/vip Visible", "False"},
     {"stageimageexp stageimageexp/list ClippedByParent", "True"},
     {"stagerewarditem createcopylevelitem/list/exp Visible", "True"},
     {"teamoperation teamoperation/fujiang Visible", "False"},

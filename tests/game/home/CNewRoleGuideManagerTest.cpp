@@ -62,6 +62,7 @@ protected:
 
 TEST_F(CNewRoleGuideManagerTest, LeadsFromTheHeadThroughTheSettingsToTheCampaign) {
     EXPECT_THAT(TextOf("1guidedlg/text"), testing::HasSubstr("Tap your picture"));
+    EXPECT_EQ(PropertyOf("1guidedlg/head", "Image"), "set:zuozhe image:1");
     ASSERT_EQ(EffectsOn(nullptr).size(), 1u);
     EXPECT_EQ(EffectsOn(nullptr)[0]->GetLocation().x, 56);
     EXPECT_EQ(EffectsOn(nullptr)[0]->GetLocation().y, 80);
@@ -284,6 +285,7 @@ TEST_F(CNewRoleGuideManagerTest, AfterALostConnectionItGoesOnFromTheHomeScreen) 
 TEST_F(CNewRoleGuideManagerTest, EachStepOfTheDemoShowsItsTextAndAStepWithoutOneEnds) {
     GUI::Window* const plus = &WindowOf(Plus);
     Guide().SetGuideState(2, true);
+    Record(26).text = L"<T t=\"Well done\"/>";
     for (int step = 3; step <= 26; ++step) {
         Guide().StartGuideOrg(step, plus, plus);
         const GUI::Vector2 middle = plus->getUnclippedOuterRect().getCentre();
@@ -292,6 +294,7 @@ TEST_F(CNewRoleGuideManagerTest, EachStepOfTheDemoShowsItsTextAndAStepWithoutOne
         Frames();
         EXPECT_THAT(TextsOf("*guidedlg/text"), ElementsAre(testing::Not(""))) << step;
     }
+    EXPECT_THAT(TextsOf("*guidedlg/text"), ElementsAre("Well done"));
     Guide().FinishGuide();
     Record(30002).text.clear();
     Guide().StartGuide(30002, plus, plus);
@@ -327,12 +330,15 @@ TEST_F(CNewRoleGuideManagerTest, SomeStepsKeepTheirWindowsOrNeedNone) {
     };
     EXPECT_EQ(ringMovesBy(-40), -40);
 
-    Guide().FinishGuide();
-    Guide().StartGuide(30004, plus, plus);
-    EXPECT_EQ(ringMovesBy(40), 0);
-    plus->hide();
-    Frames(2);
-    EXPECT_EQ(Guide().GetCurGuideID(), 30004);
+    for (const int step : {30004, 30008}) {
+        Guide().FinishGuide();
+        plus->show();
+        Guide().StartGuide(step, plus, plus);
+        EXPECT_EQ(ringMovesBy(40), 0);
+        plus->hide();
+        Frames(2);
+        EXPECT_EQ(Guide().GetCurGuideID(), step);
+    }
 }
 
 TEST_F(CNewRoleGuideManagerTest, AHintRunsRoundItsWindowUntilThatIsPressed) {

@@ -32,6 +32,7 @@ TEST_F(CSettingDlgTest, ShowsIdsInFullSinceFriendsTypeThem) {
     EXPECT_FALSE(IsShown("setting/case/yinliang1/pp*")) << "the platform has no pages";
     EXPECT_EQ(WindowOf("setting/case/godname").getText(),
               GUI::String(CMainRoleDataManager::GetCampName(1)));
+    EXPECT_EQ(PropertyOf("setting/case/yinliang1/st", "Image"), "set:zuozhe image:1");
     const std::vector<int> news = MainRole().m_vecNotifyIds;
     Tap("setting/case/login1");
     EXPECT_EQ(MainRole().m_vecNotifyIds, news) << "which still waits";
@@ -97,10 +98,16 @@ TEST_F(CSettingDlgTest, OffersThePagesThatThePlatformHas) {
     java.add(Proxy, "getPlatformForumName", [] { return std::string("Forum"); });
     java.add(Proxy, "enterPlatformForum", [&visits] { ++visits; });
     Open<CSettingDlg>();
+    EXPECT_EQ(TextOf("setting/case/title112"), MessageText(251));
     EXPECT_FALSE(IsShown("setting/case/yinliang1/pp"));
     EXPECT_EQ(TextOf("setting/case/yinliang1/pp1"), "Forum");
     Tap("setting/case/yinliang1/pp1");
     EXPECT_EQ(visits, 1);
+
+    CSettingDlg::CloseDialog();
+    java.add(Proxy, "getPlatformID", [] { return std::string("dravel"); });
+    Open<CSettingDlg>();
+    EXPECT_EQ(TextOf("setting/case/title112"), MessageText(336));
 }
 
 TEST_F(CSettingDlgTest, WhoPlaysOnIsNotInterruptedByALateCatalogue) {

@@ -41,14 +41,15 @@ TEST_F(CTopControlDialogTest, FollowsTheRole) {
     server::take(Role(), server::Currency::Stamina, 45);
     server::take(Role(), server::Currency::Gold, 1);
     server::give(Role(), server::Currency::Silver, 1);
-    server::giveExperience(Role(), 4000);
+    server::giveExperience(Role(), 8000);
     Frames(3);
     EXPECT_EQ(WindowOf("topcontrol/di/di1/leftpro/leftname").getText(),
               GUI::String(L"  体力 45/90"));
     EXPECT_EQ(PlaceOf("leftproimg").d_x, full - 93);
     EXPECT_EQ(TextOf("topcontrol/textyuanbao"), "19999");
     EXPECT_EQ(TextOf("topcontrol/textyinliang"), "2500001");
-    EXPECT_EQ(TextOf("topcontrol/di/di1/expnum"), "经验 4000/16000");
+    EXPECT_EQ(TextOf("topcontrol/di/di1/expnum"), "经验 8000/16000");
+    EXPECT_EQ(PlaceOf("EXPpro").d_y, PlaceOf("EXPback").d_y + 45) << "the ring is half full";
 
     server::give(Role(), server::Currency::Stamina, 500);
     Frames(3);

@@ -1,5 +1,6 @@
 #include "game/home/shared/CShowItemsDlg.h"
 
+#include "game/home/shared/Guide.h"
 #include "game/role/CItem.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "GUI/include/elements/Scrollbar.h"
@@ -23,7 +24,10 @@ protected:
 TEST_F(CShowItemsDlgTest, ASecondPackReplacesTheFirstAndWhatIsNoPackClosesIt) {
     EXPECT_EQ(View(3803).size(), 4u);
     Picture("showitems");
+    KeepInFront(WindowOf("maincontrol"));
     EXPECT_EQ(View(3808), (std::vector<std::string>{"Raider's Writ", "Truce Banner"}));
+    EXPECT_TRUE(WindowOf("showitems").isAlwaysOnTop());
+    EXPECT_TRUE(WindowOf("showitems").isTopOfZOrder());
     View(3001);
     EXPECT_FALSE(CShowItemsDlg::m_sSingletonDlg);
 }
