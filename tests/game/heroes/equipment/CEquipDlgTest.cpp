@@ -159,6 +159,7 @@ TEST_F(CEquipDlgTest, ARefinedSkillsCardShowsWhatRefiningAdds) {
         Wait(1000);
         for (const char* row : {"2", "3", "4"})
             EXPECT_EQ(TextOf(std::string("equiptips/skillname") + row), gain);
+        EXPECT_EQ(PropertyOf("equiptips/skill1", "Image"), "set:newbutton1 image:faqiang") << id;
         EXPECT_EQ(PropertyOf("equiptips/skill2", "Image"), "set:newbutton1 image:wubao") << id;
         EXPECT_EQ(PropertyOf("equiptips/image", "Image"), "set:newcontrol13 image:ji") << id;
         EXPECT_EQ(PropertyOf("equiptips/step", "Image"),
@@ -175,6 +176,10 @@ TEST_F(CEquipDlgTest, ARefinedSkillsCardShowsWhatRefiningAdds) {
 TEST_F(CEquipDlgTest, TheCardGoesWithItsItem) {
     const int sword = Give(Sword);
     OpenList(1);
+    Tap("5equipitem/item");
+    EXPECT_TRUE(IsShown("5equipitem")) << "the card does not close the list behind it";
+    Tap("equiptips/cast");
+    EXPECT_FALSE(IsShown("equiptips"));
     Tap("5equipitem/item");
     EXPECT_EQ(TextOf("equiptips/name"), "Recruit's Sword");
     EXPECT_EQ(TextOf("equiptips/level"), "1");

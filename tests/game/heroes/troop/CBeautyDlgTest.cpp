@@ -109,6 +109,7 @@ TEST_F(CBeautyDlgTest, HerMoodFollowsHerFavour) {
     Tap("confirm2/queren");
 
     Tap("whorehouse/role1");
+    EXPECT_FLOAT_EQ(Favour(), 0.33F) << "she has not been won";
     EXPECT_EQ(CGameUImanager::GetInstance()
                   ->getUIEffectsByWindow(&WindowOf("whorehouse/headback/texiao"))
                   .size(),
@@ -180,6 +181,7 @@ TEST_F(CBeautyDlgTest, AFullBarBeginsAnewAndHerOwnDayCountsHalfForTheReview) {
         Tap("whorehouse/go");
         EXPECT_TRUE(IsWaiting()) << "a second tap would pay for another rest";
         ReceiveRest(id, -30, {silk, KnownItems::Silk, 5});
+        EXPECT_FALSE(IsEnabled("whorehouse/go"));
         Wait(12500);
         EXPECT_EQ(TextOf("battlereward/case/itemname"), "Bolt of Silk");
         Tap("battlereward/sure");
@@ -225,14 +227,15 @@ TEST_F(CBeautyDlgTest, ACostumeNeedsACompanionWhoHasBeenWonAndEnoughSilk) {
 }
 
 TEST_F(CBeautyDlgTest, BuysSharesAndTakesOffACostume) {
+    server::takeItems(Role(), KnownItems::Silk, server::countItems(Role(), KnownItems::Silk));
     server::giveItem(Role(), KnownItems::Silk, 10);
-    const int silk = server::countItems(Role(), KnownItems::Silk), gold = Role().role.yuanbao;
+    const int gold = Role().role.yuanbao;
     CBeautyDlg& house = Open<CBeautyDlg>();
     EXPECT_FALSE(IsShown("whorehouse/headback/fenxiang"));
     house.onClickBuyCos();
     Play("tap-text Yes");
     Frames(3);
-    EXPECT_EQ(server::countItems(Role(), KnownItems::Silk), silk - 10);
+    EXPECT_EQ(server::countItems(Role(), KnownItems::Silk), 0);
     Tap("whorehouse/headback/fenxiang");
     EXPECT_THAT(TextOf("typeshare/edit"),
                 testing::HasSubstr(ws2s(Record(house.GetSelectedBeautyId()).name1)));
