@@ -139,6 +139,9 @@ Tastes of chalk and ambition.
 /price: 190
 /use: hidden
 )");
+    Tap("shop/button1");
+    EXPECT_EQ(TextOf("6mainpackitem/name"), "Training Pill");
+    Tap("shop/button11");
     Tap("5mainpackitem/buy");
     Tap("buyconfirm/jia1");
     EXPECT_EQ(Filled::In("buyconfirm"), R"(/name: Hot Stew
