@@ -12,6 +12,7 @@
 #include "game/stages/CStageInfoDlg.h"
 #include "game/stages/CStageInfoShowDlg.h"
 #include "game/stages/CStagesDlg.h"
+#include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "GUI/include/elements/Scrollbar.h"
@@ -381,8 +382,10 @@ TEST_F(CampaignScreensTest, TheCampaignOpensWhereThePlayerHasLastFought) {
     Enter();
     ShowStage(101);
     SetStamina(10);
+    ListOfBattles().setVerticalScrollPosition(0.3F);
     Choose(RaidRow);
     const float position = ListOfBattles().getVerticalScrollPosition();
+    ASSERT_GT(position, 0.1F);
     Tap(Fight);
     EXPECT_FALSE(IsShown(Fight)) << "the helpers' list takes its place";
     FightOn();
@@ -521,6 +524,11 @@ stageimageexp/list/saodang: hidden
 )");
     Tap("stageimageexp/list/canel");
     EXPECT_FALSE(IsShown("stageimageexp"));
+
+    SetBattle(Raid - 3, 0, 0);
+    Choose(RaidRow + 2);
+    Tap("stageimageexp/list/sure");
+    EXPECT_EQ(LastTip(), MessageText(456)) << "the battle before it is not won";
 }
 
 TEST_F(CampaignScreensTest, ASweepNeedsTheStaminaOfAllFightsLeftAndAResetGivesThemBack) {
@@ -627,6 +635,7 @@ TEST_F(CampaignScreensTest, TheStoryComesOnceBeforeItsBattle) {
     ShowStage(104);
     Choose(0);
     Tap(Fight);
+    EXPECT_EQ(PropertyOf("juqing/head", "Image"), "set:zuozhe image:1") << "the camp's adviser";
     for (const char* hint : {"点击任意位置继续", "点击任意位置继续", "点击任意位置继续战斗"}) {
         EXPECT_EQ(TextOf("juqing/tishi"), hint);
         EXPECT_TRUE(Sent<helper::msg::CHelpers>().empty());
@@ -806,6 +815,7 @@ TEST_F(CampaignScreensTest, AFriendIsNotAskedAgain) {
     helper::msg::SGetHelperInfo info;
     info.name = L"[colour='FFFF0000']Ada";
     info.heroId = 9101;
+    info.camp = 2;
     info.isFriend = 1;
     info.heroLevel = 77;
     info.reward = 12;
@@ -813,6 +823,9 @@ TEST_F(CampaignScreensTest, AFriendIsNotAskedAgain) {
     EXPECT_EQ(TextOf("*/reward1"), "10");
     EXPECT_EQ(TextOf("*/reward2"), "12");
     EXPECT_EQ(TextOf("*/CardLevel"), "77");
+    EXPECT_EQ(CellOf("battlereward/case/CardImage").GetImage()->getName(), "9101");
+    EXPECT_EQ(PropertyOf("battlereward/case/ZhenYingIcon", "Image"),
+              CMainRoleDataManager::GetCampIcon(2));
     EXPECT_FALSE(WindowOf("battlereward/case/FriendName").isTextParsingEnabled());
     EXPECT_FALSE(IsShown("*/invite"));
     Tap("*/close2");

@@ -114,6 +114,9 @@ TEST_F(CZhenyingFightDlgTest, TheBattleEndsBuyingAndTheNextRoundOpensItAgain) {
     Receive(View());
     EXPECT_TRUE(IsEnabled(Round + "bingli") && IsEnabled(Round + "guwu")) << "91 seconds are left";
     Play("tip 战斗开始！");
+    SAddAllCampWarBuff bought;
+    bought.buffAvailable = {1, 1, 1, 1};
+    Receive(bought);  // a late answer
     EXPECT_FALSE(IsEnabled(Round + "bingli"));
     EXPECT_FALSE(IsEnabled(Round + "guwu"));
 
@@ -124,7 +127,9 @@ TEST_F(CZhenyingFightDlgTest, TheBattleEndsBuyingAndTheNextRoundOpensItAgain) {
     Receive(next);
     EXPECT_TRUE(IsShown("zhenying/case/image/zhandou"));
     EXPECT_EQ(LastTip(), "更换对战阵营！");
+    WindowOf(Round + "guwu").hide();  // as another layout may do
     Seconds(2);
+    EXPECT_TRUE(IsShown(Round + "guwu"));
     EXPECT_TRUE(IsEnabled(Round + "gongji"));
     EXPECT_TRUE(IsEnabled(Round + "guwu"));
     EXPECT_EQ(TextOf(Round + "shuxingpanel/jicetext"), "3/0");

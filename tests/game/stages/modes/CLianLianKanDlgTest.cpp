@@ -4,6 +4,7 @@
 
 #include "engine/effects/IEffect.h"
 #include "engine/IEngine.h"
+#include "engine/particles/PSParameter.h"
 #include "engine/render/IParticleManager.h"
 #include "engine/render/Renderer.h"
 #include "game/home/CTopControlDialog.h"
@@ -85,11 +86,18 @@ TEST_F(CLianLianKanDlgTest, IsPlayedToItsEndAndGivesTheScreenBack) {
 
     for (int removed = 2; removed <= TileBoard::Tiles; removed += 2) {
         const TileBoard::Pair tiles = puzzle.GetBoard().SearchLinkedPoints().at(0);
+        const int last = Particles().CreateParticleSystem(L"inception.psl", {}, true);
+        Particles().DeleteParticleSystem(last);
         TapCell(tiles.first);
         TapCell(tiles.second);
         ASSERT_EQ(puzzle.GetResult(), removed);
         if (removed != 10) continue;
-        EXPECT_GT(Particles().GetParticleSystemCount(), particles) << "sparks join the two tiles";
+        const int sparks = Particles().GetParticleSystemCount() - particles;
+        ASSERT_GT(sparks, 0) << "they join the two tiles";
+        const Vendrake::FPOINT begin = Particles().GetParticleSystemParameter(last + 1)->link[0];
+        const Vendrake::FPOINT end = Particles().GetParticleSystemParameter(last + sparks)->link[1];
+        EXPECT_EQ(GUI::Vector2(begin.x, begin.y), CentreOf(tiles.first));
+        EXPECT_EQ(GUI::Vector2(end.x, end.y), CentreOf(tiles.second));
         Frames(4);
         Picture("puzzle");
         Wait(3000);

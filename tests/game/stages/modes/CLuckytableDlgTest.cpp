@@ -3,8 +3,10 @@
 #include <cmath>
 
 #include "engine/effects/IEffect.h"
+#include "engine/IEngine.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/ui/CGameUImanager.h"
+#include "platform/Picture.h"
 #include "protocols/Role.h"
 #include "tests/game/Filled.h"
 #include "tests/game/ScreenTest.h"
@@ -81,6 +83,8 @@ TEST_F(CLuckytableDlgTest, EachWheelShowsItsTabItsPricesAndItsButtons) {
     const auto centreOf = [this](const char* window) {
         return WindowOf(window).getUnclippedOuterRect().getCentre();
     };
+    EXPECT_TRUE(
+        CGameUImanager::GetInstance()->IsWindowHaveEffect(&WindowOf("luckytable/image/arrow")));
     EXPECT_NEAR(centreOf("luckytable/image/arrow").d_x, 321, 1);
     EXPECT_NEAR(centreOf("luckytable/image/arrow").d_y, centreOf("luckytable/caseback").d_y, 1);
 
@@ -162,10 +166,9 @@ TEST_F(CLuckytableDlgTest, AnotherFreeDrawCanFollowAtOnce) {
     OpenWheel();
     Tap("luckytable/groupback/onetable");
     STurnTable result = Draw(3);
-    const Vendrake::IEffect& arrow =
-        *CGameUImanager::GetInstance()
-             ->getUIEffectsByWindow(&WindowOf("luckytable/image/arrow"))
-             .at(0);
+    Vendrake::IEffect& arrow = *CGameUImanager::GetInstance()
+                                    ->getUIEffectsByWindow(&WindowOf("luckytable/image/arrow"))
+                                    .at(0);
     for (const bool hasAnother : {true, false}) {
         result.freeDraw = hasAnother;
         Receive(result);
@@ -176,6 +179,16 @@ TEST_F(CLuckytableDlgTest, AnotherFreeDrawCanFollowAtOnce) {
         EXPECT_NEAR(arrow.GetRotationRadian(), 3 * M_PI / 4, 0.001);
         EXPECT_EQ(IsEnabled("luckytable/normal"), hasAnother);
     }
+    // Takes a picture first, because a frame that was shown cannot be read back.
+    const auto look = [this] {
+        Picture("wheel");
+        return Vendrake::GetEngine()->CaptureAll()->pixels;
+    };
+    const std::vector<uint8_t> seen = look();
+    arrow.Resume();
+    arrow.Update(0);
+    arrow.Pause();
+    EXPECT_TRUE(seen == look()) << "the arrow does not stand where it points";
 }
 
 TEST_F(CLuckytableDlgTest, APlaceThatThereIsNotEndsTheSpin) {

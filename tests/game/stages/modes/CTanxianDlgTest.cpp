@@ -191,6 +191,11 @@ TEST_F(CTanxianDlgTest, TheReportSkipsTheOwnCampAndNamesTheMonsters) {
 /back/icon: frame=newcontrol21/wupinkuang1 icon=rolehead/9107
 )");
     EXPECT_FALSE(IsEnabled("tanzhanbao/btn2"));
+
+    ForgetSent();
+    Tap("tanzhanbao/btn1");
+    EXPECT_EQ(Sent<CFightPVPHistory>().size(), 1u);
+    EXPECT_TRUE(IsShown("tanzhanbao/personkill"));
 }
 
 }  // namespace
