@@ -65,6 +65,18 @@ TEST_F(WindowEffectsTest, TheyGoWithTheirWindow) {
     EXPECT_EQ(effect->GetLocation().y, std::lround(window.GetScreenPosOfCenter().d_y));
 }
 
+TEST_F(WindowEffectsTest, OneThatIsRemovedIsDeleted) {
+    struct Deletions : Vendrake::IEffectNotify {
+        void OnDelete(Vendrake::IEffect*) override { ++count; }
+        int count = 0;
+    } deletions;
+    CGameUImanager& ui = *CGameUImanager::GetInstance();
+    ui.AddUIEffect(nullptr, L"geffect/ui/choose", false, 0, 0, &deletions);
+    ui.RemoveUIEffect(nullptr);
+    Frames(2);
+    EXPECT_EQ(deletions.count, 1);
+}
+
 TEST_F(WindowEffectsTest, TheyLeaveNothingOnTheStackOfMatrices) {
     CGameUImanager::GetInstance()->AddUIEffect(&WindowOf("maininterface/face/equip"),
                                                L"geffect/ui/choose", true);

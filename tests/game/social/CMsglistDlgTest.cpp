@@ -2,12 +2,14 @@
 
 #include <gmock/gmock.h>
 
+#include "game/shell/CGameApplication.h"
 #include "game/social/CNewEmailDlg.h"
 #include "game/social/Social.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/WindowManager.h"
 #include "protocols/Msg.h"
 #include "protocols/Role.h"
+#include "tests/game/OtherLayouts.h"
 #include "tests/game/social/SocialScreens.h"
 
 namespace {
@@ -29,6 +31,13 @@ protected:
         list.friends = {{100'001, L"Ada", 7, 0, 12, 34, 0}, {LargeId, Hostile, 9, 0, 0, 0, 1}};
         Receive(list);
         ForgetSent();
+    }
+    // Taps the button, and returns the role that its request names.
+    template <class Request> int64_t WhomItConcerns(const std::string& button) {
+        ForgetSent();
+        Tap(button);
+        GetGameApplication()->CancelWaitingState();
+        return Sent<Request>().at(0).roleId;
     }
     template <class Answer> void ReceiveAbout(int64_t roleId) {
         Answer answer;
@@ -74,6 +83,7 @@ TEST_F(CMsglistDlgTest, ARowShowsItsFriendAndTakesTheGiftBeforeItGivesOne) {
     ShowFriends();
     EXPECT_THAT(TextsOf("*frienditem/back/name"), ElementsAre("Ada", ws2s(Hostile)));
     EXPECT_THAT(TextsOf("*frienditem/back/id"), ElementsAre("100001", "4295067297"));
+    EXPECT_THAT(TextsOf("*frienditem/back/level"), ElementsAre("7", "9"));
     EXPECT_EQ(TextOf("0*/tianti") + " " + TextOf("0*/xuezhan"), "12 34");
     EXPECT_EQ(TextOf("1frienditem/back/give"), MessageText(312));
 
@@ -86,6 +96,24 @@ TEST_F(CMsglistDlgTest, ARowShowsItsFriendAndTakesTheGiftBeforeItGivesOne) {
     EXPECT_EQ(Sent<friends::CToTi>()[0].roleId, LargeId);
 }
 
+TEST_F(CMsglistDlgTest, EachButtonIsAboutTheRoleOfItsRow) {
+    ShowFriends();
+    SetAnswers(Answers::Off);
+    EXPECT_FALSE(IsShown("*frienditem/back/add"));
+    EXPECT_EQ(WhomItConcerns<CWatchRole>("1frienditem/back/look"), LargeId);
+    EXPECT_EQ(WhomItConcerns<friends::CDelFriend>("1frienditem/back/del"), LargeId);
+    Tap("msglist/msglistcase/invite");
+    friends::SImBy list;
+    list.invitations = {{100'001, L"Ada"}, {LargeId, L"Bea"}};
+    Receive(list);
+    EXPECT_EQ(WhomItConcerns<friends::CAgree>("1msgitem/go"), LargeId);
+    EXPECT_EQ(WhomItConcerns<friends::CRefuse>("1msgitem/del"), LargeId);
+    Tap("msglist/msglistcase/friend");
+    Tap("1frienditem/back/msg");
+    Type("typein/edit", "Psst");
+    EXPECT_EQ(WhomItConcerns<friends::CSendMsg>("typein/case/enter"), LargeId);
+}
+
 TEST_F(CMsglistDlgTest, AnswersRemoveTheEntryWithTheWholeId) {
     ShowFriends();
     Play("tap */typeid\ntype 10");
@@ -95,12 +123,19 @@ TEST_F(CMsglistDlgTest, AnswersRemoveTheEntryWithTheWholeId) {
     PlayAtOnce("type 42");
     EXPECT_EQ(TextOf("*/typeid"), "1042") << "it may be the other who has ended the friendship";
 
+    // The rows of the mail have the same layout, but another title.
+    const OtherLayouts layouts([](OtherLayouts::Texts& texts) {
+        std::string& text = texts["msgitem.layout"];
+        text.replace(text.find("Friendship"), 10, "Mail");
+    });
+    layouts.use();
     Tap("msglist/msglistcase/invite");
     friends::SImBy list;
     list.invitations = {{100'001, Hostile}, {LargeId, L"Bea"}, {LargeId + 1, L"Cleo"}};
     Receive(list);
     ReceiveAbout<friends::SAgree>(LargeId);
     ReceiveAbout<friends::SRefuse>(LargeId + 1);
+    EXPECT_EQ(TextOf("*msgitem/text1"), MessageText(311));
     EXPECT_THAT(TextsOf("*msgitem/text"), ElementsAre(MessageText(272, {Hostile})));
 }
 

@@ -93,7 +93,7 @@ TEST_F(ChatTest, WhatOthersWriteIsPlainText) {
 
 TEST_F(ChatTest, WhatCannotBeSentStaysInTheBox) {
     Open<CTypeinDlg>();
-    Type("typein/edit", std::string(266, 'x'));
+    Play("type " + std::string(266, 'x'));  // without a tap on the box
     Play("type y");
     EXPECT_EQ(TextOf("typein/edit"), std::string(266, 'x'));
 

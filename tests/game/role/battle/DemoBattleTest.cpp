@@ -24,6 +24,7 @@
 #include "protocols/RaidBoss.h"
 #include "tests/engine/Stage.h"
 #include "tests/game/AlteredRecords.h"
+#include "tests/game/OtherLayouts.h"
 #include "tests/game/role/battle/RandomScript.h"
 #include "tests/game/ScreenTest.h"
 #include "tests/TemporaryFolder.h"
@@ -468,7 +469,14 @@ TEST_F(DemoBattleTest, ARaidBossLeadsBackToItsScreen) {
 }
 
 TEST_F(DemoBattleTest, TheEffectBeforeARaidBossTakesTheTapsThoughAScreenOpensAfterIt) {
+    const OtherLayouts layouts([](OtherLayouts::Texts& texts) {
+        std::string& text = texts["texiao.layout"];
+        text.insert(text.find("<Property"),
+                    R"(<Property Name="MousePassThroughEnabled" Value="True"/>)");
+    });
+    layouts.use();
     Open<CTexiaoDlg>();
+    OtherLayouts::useOurs();
     Open<CZhanmoDlg>();
     Wait(MillisecondsToSlideIn);
     const GUI::Vector2 middle(320, 480);

@@ -1,10 +1,13 @@
 #include "game/shell/login/CInitmilitaryDlg.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "config/game.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/GestureRecognizers.h"
 #include "GUI/include/Window.h"
+#include "tests/game/AlteredRecords.h"
 #include "tests/game/ScreenTest.h"
 
 namespace {
@@ -96,6 +99,18 @@ TEST_F(CInitmilitaryDlgTest, EachOfSeveralQuickTapsDrawsAName) {
             Frames(4);
         }
         EXPECT_NE(TextOf("initmilitary/nameback/nametext"), name);
+    }
+}
+
+TEST_F(CInitmilitaryDlgTest, ATableWithoutNamesLeavesTheOneInTheBox) {
+    AlteredRecords tables;
+    auto& counts = tables.Alter(dravel::gsp::game::GetcrannameTableInstance(), 0);
+    for (std::wstring* count : {&counts.first, &counts.middle}) {
+        const std::wstring before = std::exchange(*count, L"0");
+        WindowOf("initmilitary/nameback/nametext").setText("Wendel");
+        Tap("initmilitary/randombutton");
+        EXPECT_EQ(TextOf("initmilitary/nameback/nametext"), "Wendel");
+        *count = before;
     }
 }
 

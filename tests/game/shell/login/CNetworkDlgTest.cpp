@@ -1,6 +1,8 @@
 #include "game/shell/login/CNetworkDlg.h"
 
+#include "game/shell/ui/CWaitingDlg.h"
 #include "GUI/include/elements/PushButton.h"
+#include "GUI/include/System.h"
 #include "tests/game/AllScreensTest.h"
 
 namespace {
@@ -32,6 +34,13 @@ TEST_F(CNetworkDlgTest, ItsButtonTakesTheTapWhateverOpensAfterIt) {
         EXPECT_EQ(taps.count, 1);
         Enter("master");
     }
+}
+
+TEST_F(CNetworkDlgTest, TheSignThatTheGameWaitsIsInFrontOfIt) {
+    PlayAtOnce("lose-connection\n until network");
+    Open<CWaitingDlg>();
+    const auto& drawn = GUI::System::getSingleton().getGUISheet()->getDrawList();
+    EXPECT_EQ(drawn.back(), &WindowOf("wait"));
 }
 
 }  // namespace

@@ -33,6 +33,8 @@ TEST_F(CGameUImanagerTest, AModalWindowTakesEveryTouch) {
     };
     EXPECT_TRUE(taken(150));
     EXPECT_FALSE(taken(50)) << "the world lies there";
+    EXPECT_TRUE(ui().OnWindowsMessage(0, Vendrake::INPUT_CLICK, 150, 150));
+    EXPECT_FALSE(ui().OnWindowsMessage(0, Vendrake::INPUT_CLICK, 50, 150));
     find("box")->setModalState(true);
     EXPECT_TRUE(taken(50));
 }
@@ -156,6 +158,20 @@ TEST_F(MessageTipsTest, ANameIsNoMarkup) {
     ui().AddSystemBoard(L"again");
     EXPECT_EQ(tips().size(), 2u) << "there is one board";
     EXPECT_EQ(shown(*tips()[1]), "again");
+}
+
+TEST_F(MessageTipsTest, ThereIsOneBoardUntilItHasFaded) {
+    ui().AddMessageTip(L"a tip");
+    ui().AddSystemBoard(L"one");
+    for (int i = 0; i < 25; ++i) frame(0.1);
+    ASSERT_EQ(tips().size(), 1u) << "the tip has faded";
+    ui().AddSystemBoard(L"two");
+    EXPECT_EQ(tips().size(), 1u);
+    for (int i = 0; i < 25; ++i) frame(0.1);
+    ASSERT_TRUE(tips().empty());
+    ui().AddSystemBoard(L"three");
+    ASSERT_EQ(tips().size(), 1u);
+    EXPECT_EQ(shown(*tips()[0]), "three");
 }
 
 }  // namespace
