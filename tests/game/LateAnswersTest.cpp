@@ -136,6 +136,7 @@ TEST(Journey, AnAnswerOpensWhatWasAskedForLastAndNewsOpenAnything) {
 TEST(Journey, ADialogThatAnAnswerCreatesNeedNotAsk) {
     constexpr uint32_t Page = 1, Other = 2;
     Journey journey;
+    journey.Ask(Other);
     journey.TakeMessage([&] {
         journey.TakeAnswer({Page});
         EXPECT_FALSE(journey.IsAnswered(Page)) << "an open page may ask again";
@@ -145,8 +146,12 @@ TEST(Journey, ADialogThatAnAnswerCreatesNeedNotAsk) {
         journey.EndDialog();
         EXPECT_FALSE(journey.IsAnswered(Page));
     });
-    journey.BeginDialog(true);
+    journey.BeginDialog(false);
     EXPECT_FALSE(journey.IsAnswered(Page));
+    EXPECT_TRUE(journey.TakeAnswer({Other})) << "the player has opened nothing else";
+    journey.Ask(Page);
+    journey.BeginDialog(true);
+    EXPECT_FALSE(journey.TakeAnswer({Page})) << "now he has";
 }
 
 TEST_F(LateAnswersTest, TheLadderThatStillSlidesInDoesNotComeBack) {

@@ -67,6 +67,7 @@ constexpr struct {
     {"msglist msglist/msglistcase/case/typeid Visible", "True"},
     {"roleinformation roleinformation/case/di AlwaysOnTop", "True"},
     {"roleinformation roleinformation/yuanfenback Visible", "False"},
+    {"showitems exchangeitem/buy Visible", "False"},
     {"showitems exchangeitem/item/vip Visible", "False"},
     {"showitems exchangeitem/time Visible", "False"},
     {"stageimageexp stageimageexp/list ClippedByParent", "True"},

@@ -153,6 +153,7 @@ TEST_F(CMainInterfaceNewDlgTest, EachButtonOpensItsScreen) {
     };
     for (const auto& [button, layout] : roads) {
         Open<CMainInterfaceNewDlg>();
+        MainRole().m_nEquipTab = 2;
         Tap("maininterface/" + button);
         const auto open = CGameUImanager::GetInstance()->GetCurShowDlgs();
         EXPECT_TRUE(std::any_of(open.begin(), open.end(),
@@ -162,6 +163,7 @@ TEST_F(CMainInterfaceNewDlgTest, EachButtonOpensItsScreen) {
             << button;
         if (layout == "equip.layout") {
             EXPECT_EQ(IsShown("equip/title"), button == "face/plan") << "the skills";
+            EXPECT_EQ(MainRole().m_nEquipTab, 0) << "equipment of all kinds";
         }
     }
 }

@@ -155,8 +155,8 @@ TEST_F(Heroes, HaveLevelsBeyondTheRole) {
 
 TEST_F(Heroes, HaveFewerBondsInOtherCamps) {
     Table("item.cheroconfig",
-          Record(Brannoc, Strings("qiyuanattr",
-                                  {"12@1@0", "12@1@0", "12@1", "12@1@0@0", "12@1@0", "12@1@0"}) +
+          Record(Brannoc, Strings("qiyuanattr", {"12@1@0", "12@1@0", "12@1@0", "12@1@0@0", "12@1@0",
+                                                 "12@1@0", "12@1"}) +
                               Strings("qiyuan", {"a", "b", "c", "d", "e", "f"})));
     role.heroes = {MakeHero(1, 9101, 1), MakeHero(2, 9101, 3), MakeHero(3, 9101, 5),
                    MakeHero(4, 9101, 2), MakeHero(5, 9101, 4)};
@@ -164,13 +164,13 @@ TEST_F(Heroes, HaveFewerBondsInOtherCamps) {
     const auto bonds = [&](int key) {
         return Indexes(data.GetHeroColumn().GetHeroByKey(key)->getRelations());
     };
-    EXPECT_THAT(bonds(1), ElementsAre(0, 1, 3, 4, 5)) << "the third is no bond";
+    EXPECT_THAT(bonds(1), ElementsAre(0, 1, 2, 3, 4, 5)) << "the last is no bond";
     data.GetRoleDetail().camp = 2;
     EXPECT_THAT(bonds(1), ElementsAre(3, 4));
-    EXPECT_THAT(bonds(2), ElementsAre(3, 4, 5));
-    EXPECT_THAT(bonds(3), ElementsAre(0, 1, 3, 4, 5));
+    EXPECT_THAT(bonds(2), ElementsAre(2, 3, 4, 5));
+    EXPECT_THAT(bonds(3), ElementsAre(0, 1, 2, 3, 4, 5));
     EXPECT_THAT(bonds(4), ElementsAre(3, 4, 5));
-    EXPECT_THAT(bonds(5), ElementsAre(1, 3, 4, 5));
+    EXPECT_THAT(bonds(5), ElementsAre(1, 2, 3, 4, 5));
     EXPECT_THAT(data.GetHeroColumn().GetHeroByKey(1)->getRelationsDesc(), ElementsAre(L"d", L"e"));
 }
 

@@ -143,13 +143,14 @@ TEST_F(LoginRoundTest, AnAccountWithAPasswordIsKeptAndLogsIn) {
 TEST_F(LoginRoundTest, AnAccountEntersWithItsOnlyRoleOrChoosesOne) {
     constexpr const char* Name = "topcontrol/diban1/name";
     const std::string device = "0123456789abcdef0123456";
-    SetMacAddress(device + "789");
+    SetMacAddress(device + "7");
     Connect("veteran");
     LogInAgain();
     SetMacAddress("");
     const auto entered = Sent<dravel::gsp::CEnterWorld>();
     ASSERT_EQ(entered.size(), 1u);
-    EXPECT_EQ(std::string(entered[0].deviceId.begin(), entered[0].deviceId.end()), device);
+    EXPECT_EQ(std::string(entered[0].deviceId.begin(), entered[0].deviceId.end()), device)
+        << "a longer id is cut";
     EXPECT_EQ(TextOf(Name), "Old Tam");
     PlayAtOnce("lose-connection\n until network");
     LogInAgain();
@@ -167,7 +168,7 @@ TEST_F(LoginRoundTest, AnAccountEntersWithItsOnlyRoleOrChoosesOne) {
     PlayAtOnce("lose-connection\n until network");
     LogInAgain();
     EXPECT_TRUE(IsShown("rolechoose"));
-    EXPECT_FALSE(IsShown("topcontrol"));
+    EXPECT_FALSE(IsShown("topcontrol") || IsShown("network"));
 }
 
 TEST_F(LoginRoundTest, ANewPlayerReadsTheStoryAndEntersWithTheNameAndCampOfHisChoice) {
