@@ -43,6 +43,7 @@ public:
     IParticleManager* particles = nullptr;
     CFontManager* fonts = nullptr;  // with it, texts are recorded as pictures with the name "text"
     CPOINT pictureSize{320, 120};   // the size that every picture claims to have
+    XDisplayMode screen{640, 480, 32};
 
     // Returns a line for each drawn picture: its name and its place, rounded to tenths. The colour
     // and the blending follow unless they are 0xFFFFFFFF and 0.
@@ -85,7 +86,7 @@ public:
         return true;
     }
 
-    XDisplayMode GetDisplayMode() const override { return {640, 480, 32}; }
+    XDisplayMode GetDisplayMode() const override { return screen; }
     int NewPicture(int, int, PictureInfo*, VKTEXTURE_FORMAT) override {
         return fonts ? LoadPictureFromMem("text", 4, nullptr, {}, {}) : 0;
     }

@@ -189,6 +189,17 @@ TEST_F(ParticleEffectTest, PlaysAsOftenOrLongAsItIsTold) {
     }
 }
 
+TEST_F(ParticleEffectTest, PlayedAgainItBeginsAnew) {
+    const auto effect = Play(L"par/smoke");
+    effect->Update(0);
+    effect->Update(500);
+    EXPECT_FALSE(effect->Play()) << "it is still playing";
+    EXPECT_EQ(system().seconds, 0.5f);
+    effect->Stop();
+    EXPECT_TRUE(effect->Play());
+    EXPECT_EQ(system().seconds, 0);
+}
+
 TEST_F(ParticleEffectTest, BesideTheWorldItsSystemLivesOnceInEachPass) {
     EngineEffects shown(*this);
     IEffect* effect = shown.Create(L"par/smoke", false);

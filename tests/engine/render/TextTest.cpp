@@ -251,9 +251,13 @@ TEST_F(TextTest, ABlockTakesATextLaterAndAnotherFont) {
     EXPECT_EQ(shown(), plain) << "it has lost its former look";
 
     const int line = fonts->FillBitmap(L"name", 0, false);
-    EXPECT_TRUE(fonts->GetFontTexturePool()->GetFontTexture(line));
+    const CFontTexture* const stored = fonts->GetFontTexturePool()->GetFontTexture(line);
+    ASSERT_TRUE(stored);
+    const int picture = stored->GetPieces()[0].picture;
     fonts->Release();
     EXPECT_FALSE(fonts->GetFontTexturePool()->GetFontTexture(line));
+    PictureInfo info;
+    EXPECT_FALSE(renderer->GetPictureInfo(picture, info));
     EXPECT_FALSE(fonts->GetTextBlock(id));
     EXPECT_EQ(fonts->GetFontTypeHeight(0), 0);
     EXPECT_TRUE(fonts->AddFontType(0, L"font.ttf", 20)) << "it can be used again";

@@ -408,10 +408,16 @@ TEST(MapElementsTest, LimitsPlacesSoThatSumsCannotOverflow) {
     map.waterAreas.waters.at(1).areas.at(0) = area;
     map.backgrounds.infos[0].anchor = point;
     map.backgrounds.infos[0].area = area;
+    ObjInfo& object = map.objects[PMap::EFFECTS].layers[9][0];
+    object.rect = area;
+    object.point = point;
     map = readBack(map);
     EXPECT_EQ(map.waterAreas.waters.at(1).areas.at(0), limitedArea);
     EXPECT_EQ(map.backgrounds.infos[0].anchor, limited);
     EXPECT_EQ(map.backgrounds.infos[0].area, limitedArea);
+    const ObjInfo& readObject = map.objects[PMap::EFFECTS].layers[9][0];
+    EXPECT_EQ(readObject.rect, limitedArea);
+    EXPECT_EQ(readObject.point, limited);
 }
 
 TEST(MapElementsTest, TakesMazesOfTheRightSizeOnly) {

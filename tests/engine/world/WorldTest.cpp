@@ -128,6 +128,7 @@ TEST_F(WorldTest, OutlinesTheCellsOfTheMazeThatHaveAColour) {
     set(2, 3, 1);
     set(5, 5, 2);    // no colour is for this value
     set(0, 5, 1);    // left of the view
+    set(6, 0, 1);    // above the view
     set(27, 31, 5);  // in the last column and row of the view
     set(28, 31, 1);
     set(27, 32, 1);
@@ -1135,6 +1136,13 @@ TEST_F(WorldTest, HoldsOnlyTheCellsOfABackgroundThatAreNear) {
     EXPECT_THAT(held(), ElementsAre("sky10", "sky11", "sky12", "sky6", "sky7", "sky8"))
         << "at once";
     EXPECT_EQ(Frame(), "sky7 sky8 sky11 sky12 ");
+}
+
+TEST_F(WorldTest, TheViewFollowsTheSizeOfTheScreen) {
+    ASSERT_TRUE(SaveAndLoad());
+    renderer.screen = {800, 600, 32};
+    Frame();
+    EXPECT_EQ(world->GetViewport(), (CRECT{0, 0, 800, 600}));
 }
 
 TEST_F(WorldTest, ComesBackToTheMapThatItHasLeft) {
