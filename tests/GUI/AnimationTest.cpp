@@ -99,15 +99,16 @@ TEST_F(AnimationTest, AFileMovesAWindowWhenItsEventComes) {
         EXPECT_FLOAT_EQ(window->getAlpha(), alpha);
     };
 
+    EventLog events;
+    events.listen(window, {"AnimationStarted", "AnimationPaused", "AnimationUnpaused"});
     pulse(1);
     expectAt(40, "5", 0.5f);
     fire("Go");
+    EXPECT_EQ(events.take(), "w:AnimationStarted");
     pulse(1);  // the first pulse after the start does not advance the animation yet
     expectAt(100, "5", 0.5f);
     pulse(1);
     expectAt(200, "25", 0.375f);
-    EventLog events;
-    events.listen(window, {"AnimationPaused", "AnimationUnpaused"});
     fire("Wait");
     pulse(1);
     expectAt(200, "25", 0.375f);

@@ -332,6 +332,7 @@ TEST_F(Fonts, CharactersMayBeImages) {
     wide.defineImage("zero", Rect(0, 0, 30, 12), Vector2());
     heir.setProperty("Imageset", "wide");
     EXPECT_EQ(heir.getTextExtent("00"), 0);
+    EXPECT_FALSE(heir.isCodepointAvailable('0'));
     heir.setProperty("Mapping", "48,-1,zero");
     EXPECT_EQ(heir.getTextExtent("00"), 60);
 }
@@ -359,6 +360,8 @@ TEST_F(Fonts, AScaledFontOfImagesReadsBackTheSame) {
         std::ostringstream file;
         fonts().writeFontToStream("art", file);
         WriteDisk("art.font", file.str());
+        font.setProperty("AutoScaled", "False");
+        EXPECT_EQ(font.getFontHeight(), 12);
         fonts().destroy("art");
     }
 }

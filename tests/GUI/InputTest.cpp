@@ -766,11 +766,20 @@ TEST_F(InputTest, AModifierIsHeldUntilBothOfItsKeysAreUp) {
 }
 
 TEST_F(InputTest, AWheelGoesUpUntilSomebodyWantsIt) {
+    struct {
+        const Window* window = nullptr;
+        bool onEvent(const EventArgs& e) {
+            window = static_cast<const WindowEventArgs&>(e).window;
+            return true;
+        }
+    } told;
     Window* button = make("button", dialog, Rect(0, 0, 100, 20));
     log.listen(sheet, {"MouseWheel"});
+    sheet->subscribeEvent("MouseWheel", {&decltype(told)::onEvent, &told});
     system().injectMousePosition(110, 110);
     EXPECT_TRUE(system().injectMouseWheelChange(1));
     EXPECT_EQ(log.take(), "sheet:MouseWheel");
+    EXPECT_EQ(told.window, sheet);
     log.listen(button, {"MouseWheel"});
     system().injectMouseWheelChange(1);
     EXPECT_EQ(log.take(), "button:MouseWheel");

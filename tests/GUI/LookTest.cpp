@@ -348,6 +348,9 @@ TEST_F(Looks, ATextIsTheLooksOrTheWindows) {
             drawComponent("<TextComponent>" + WholeArea + c.source + "</TextComponent>").size(),
             c.characters)
             << c.source;
+    drawComponent("<TextComponent>" + WholeArea + "</TextComponent>");
+    window->setText("other");
+    EXPECT_EQ(drawWindow().size(), 5u);
 }
 
 TEST_F(Looks, ATextStandsInItsAreaWithItsBorder) {

@@ -14,6 +14,7 @@
 #include "GUI/src/RendererModules/Engine2D/ReleasedPictures.h"
 #include "platform/Clock.h"
 #include "platform/Matrix.h"
+#include "platform/Shaders.h"
 #include "tests/GUI/Screen.h"
 #include "tests/platform/Uploads.h"
 
@@ -101,7 +102,8 @@ TEST_F(Screen, TheDisplayFillsTheWindowAtFirst) {
 }
 
 TEST_F(Screen, AReleasedTextureIsNotDrawn) {
-    Texture& texture = renderer->createTexture(Size(4, 4));
+    Texture& texture = renderer->createTexture(Size(4, 8));
+    EXPECT_EQ(texture.getSize(), Size(4, 8));
     renderer->MarkRenderTexture(&texture);
     EXPECT_TRUE(renderer->isTextureRender(&texture));
     renderer->ReleaseTexture(&texture);
@@ -429,7 +431,8 @@ TEST_F(Screen, ATextWaitsForThePictureBehindIt) {
     }));
 }
 
-// The game draws with matrices and a scissor box of its own before and after the user interface.
+// The game draws with matrices, a scissor box and a shader of its own before and after the user
+// interface.
 TEST_F(Screen, AFrameLeavesTheStateOfTheGameAsItWas) {
     Imageset& images = makeDot(*renderer, White);
     EXPECT_EQ(images.getTexture()->getSize(), Size(1, 1));
@@ -442,6 +445,13 @@ TEST_F(Screen, AFrameLeavesTheStateOfTheGameAsItWas) {
     platform::projection().load(platform::Matrix::translation(1, 2, 3));
     platform::modelView().load(platform::Matrix::translation(4, 5, 6));
     platform::gl::setScissor({true, {7, 8, 50, 40}});
+    platform::pushShader("ShaderPositionColor");
+    const auto currentProgram = [] {
+        GLint program = 0;
+        glGetIntegerv(GL_CURRENT_PROGRAM, &program);
+        return program;
+    };
+    const GLint program = currentProgram();
     for (int i = 0; i < 2; ++i) {
         System::getSingleton().renderGUI();
         EXPECT_EQ(platform::projection().top().m, platform::Matrix::translation(1, 2, 3).m);
@@ -455,8 +465,10 @@ TEST_F(Screen, AFrameLeavesTheStateOfTheGameAsItWas) {
         GLint vertices = -1;
         glGetIntegerv(GL_ARRAY_BUFFER_BINDING, &vertices);
         EXPECT_EQ(vertices, 0);
+        EXPECT_EQ(currentProgram(), program);
         canvas->hide();  // so the second frame is empty
     }
+    platform::popShader();
     platform::projection().pop();
     platform::modelView().pop();
     platform::gl::setScissor({});

@@ -44,6 +44,17 @@ TEST(String, GivesUtf8AgainWithSurrogatesOneByOne) {
     EXPECT_STREQ(text.c_str(), "short");
 }
 
+// Encoded, a text of 23 characters fills a block of 24 bytes. A longer text must not write into the
+// block behind it.
+TEST(String, GrowsWithoutHarmToItsNeighbours) {
+    std::vector<String> texts(50);
+    for (const size_t length : {23, 24, 25})
+        for (String& text : texts) {
+            text.resize(length, 'x');
+            ASSERT_EQ(text.c_str(), std::string(length, 'x'));
+        }
+}
+
 TEST(String, KeepsShortTextsInItself) {
     String text;
     text.assign(31, 'x');

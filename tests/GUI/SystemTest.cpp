@@ -75,13 +75,14 @@ protected:
 TEST_F(SystemTest, AConfigurationFileSetsItUp) {
     const System& system = start(R"(<ResourceDirectory group="pictures" directory="/ui/x"/>
         <ResourceDirectory group="nowhere" directory=""/>
+        <DefaultResourceGroup group="rest"/>
         <DefaultResourceGroup type="Imageset" group="pictures"/>
         <DefaultResourceGroup type="Script" group="scripts"/>
         <DefaultResourceGroup type="XMLSchema" group="schemas"/>
         <DefaultImageCodec name="any"/><DefaultTooltip name="GUI/Tooltip"/>
         <Scripting initScript="first" terminateScript="crash"/>)");
     EXPECT_EQ(provider.getResourceGroupDirectory("pictures"), "/ui/x/");
-    EXPECT_EQ(provider.getDefaultResourceGroup(), "ui");
+    EXPECT_EQ(provider.getDefaultResourceGroup(), "rest");
     EXPECT_EQ(Imageset::getDefaultResourceGroup(), "pictures");
     EXPECT_EQ(ScriptModule::getDefaultResourceGroup(), "scripts");
     EXPECT_NE(&system.getImageCodec(), &codec);

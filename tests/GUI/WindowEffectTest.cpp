@@ -129,11 +129,11 @@ TEST_F(WindowEffectTest, FliesAlongALine) {
 
 TEST_F(WindowEffectTest, AFlashBeginsAnewAndEndsInFullView) {
     for (int time = 0; time < 2; ++time) {
-        dialog->StartFlash(0.5f);
-        frames(1, 0.5f);
+        dialog->StartFlash(0.25f);
+        frames(1, 1);
         EXPECT_NEAR(dialog->getAlpha(), 0.707f, 0.001f);
     }
-    frames(1, 0.5f);
+    frames(1, 1);
     EXPECT_NEAR(dialog->getAlpha(), 0, 0.001f);
     dialog->StopFlash();
     frames(1, 0.5f);

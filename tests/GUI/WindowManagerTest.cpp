@@ -105,10 +105,13 @@ TEST_F(WindowManagerTest, ATooltipGoesWithWhatHasMadeIt) {
     EXPECT_TRUE(windows().isAlive(own)) << "the System destroys only what it has made";
 
     Window* button = make("button", sheet, Rect(0, 0, 100, 100));
+    button->setTooltip(own);
+    EXPECT_EQ(button->getTooltip(), own);
     button->setTooltipType(Tooltip::WidgetTypeName);
     const String tip = button->getTooltip()->getName();
     windows().destroyWindow(button);
     EXPECT_FALSE(windows().isWindowPresent(tip)) << "a new window may have the same names";
+    EXPECT_TRUE(windows().isAlive(own));
 }
 
 }  // namespace

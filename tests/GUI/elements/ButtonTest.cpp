@@ -391,6 +391,10 @@ TEST_F(ButtonTest, ASwitchIsTappedOrDrawnToOneSide) {
     EXPECT_EQ(status(), "ON switch:StatusChanged") << "a release on the switch is a tap";
     button->setProperty("Status", "off");
     EXPECT_EQ(status(), "ON ");
+    for (const std::string name : {"OFF", "ON"}) {
+        button->setProperty("Status", name);
+        EXPECT_EQ(status(), name + " switch:StatusChanged");
+    }
 }
 
 }  // namespace

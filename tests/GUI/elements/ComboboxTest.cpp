@@ -55,8 +55,11 @@ TEST_F(ComboboxTest, ARowIsChosenByTouch) {
     EXPECT_FALSE(box->isDropDownListVisible());
     EXPECT_EQ(rows(), "low *middle high ");
     box->setReadOnly(true);
+    box->setFont(&addFont("other"));
     box->setLookNFeel("Test/Look");
     EXPECT_EQ(box->getEditbox()->getText(), "middle") << "in a new look too";
+    EXPECT_EQ(box->getEditbox()->getFont(), box->getFont());
+    EXPECT_EQ(box->getDropList()->getFont(), box->getFont());
     system().injectTimePulse(0);
     EXPECT_EQ(rows(), "low *middle high ");
     EXPECT_TRUE(box->isReadOnly());

@@ -152,6 +152,9 @@ TEST_F(EditboxTest, RefusesWhatDoesNotFit) {
     log.listen(box, {"CharacterKey"});
     type(" ");
     EXPECT_EQ(log.take(), "");
+    type("a");
+    EXPECT_EQ(log.take(), "box:CharacterKey");
+    EXPECT_EQ(state(), "bc|7") << "the listener has taken the character";
     system().injectChar(" a b ");
     EXPECT_EQ(state(), "bcab|7");
 }

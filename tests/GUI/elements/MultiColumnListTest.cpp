@@ -623,18 +623,29 @@ TEST_F(TableTest, RowsLieOnBrushes) {
     addRow("c ");
     list->setProperty("SelectionMode", "CellSingle");
     list->setItemSelectState({0, 1}, true);
-    EXPECT_EQ(
-        drawn(),
-        "Enabled(0 0 300 200) SelectionBrushLeft(1 20 3 56) SelectionBrushMiddle(3 20 297 56) "
-        "SelectionBrushRight(297 20 299 56) character(45 28 55 48) character(145 28 155 48) "
-        "NormalBrushLeft(1 53 3 89) NormalBrushMinddle(3 53 297 89) "
-        "NormalBrushRight(297 53 299 89) character(45 61 55 81) Enabled(0 0 300 20)");
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_EQ(
+            drawn(),
+            "Enabled(0 0 300 200) SelectionBrushLeft(1 20 3 56) SelectionBrushMiddle(3 20 297 56) "
+            "SelectionBrushRight(297 20 299 56) character(45 28 55 48) character(145 28 155 48) "
+            "NormalBrushLeft(1 53 3 89) NormalBrushMinddle(3 53 297 89) "
+            "NormalBrushRight(297 53 299 89) character(45 61 55 81) Enabled(0 0 300 20)");
+        list->invalidate();
+    }
     list->clearAllSelections();
     EXPECT_THAT(drawn(), testing::Not(testing::HasSubstr("SelectionBrush")));
     ImagesetManager::getSingleton().get("component").undefineImage("NormalBrushLeft");
     EXPECT_THROW(make("other", sheet, Rect(), "GUI/MultiColumnList")
                      ->setWindowRenderer("Skin/MultiColumnList"),
                  UnknownObjectException);
+}
+
+TEST_F(TableTest, ARowIsDrawnUntilItsLastLineIsOutOfSight) {
+    addColumns("a");
+    list->addRow(new ListboxTextItem("1\n2\n3"), 1);
+    for (int row = 0; row < 10; ++row) addRow("x");
+    list->getVertScrollbar()->setScrollPosition(50);
+    EXPECT_THAT(drawn(), testing::HasSubstr("character(45 20 55 38)"));
 }
 
 TEST_F(TableTest, ItsHeadingsScrollWithItsCells) {
