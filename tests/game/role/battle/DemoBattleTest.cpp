@@ -357,6 +357,20 @@ TEST_F(DemoBattleTest, NoTapReachesTheWindowsBehindIt) {
     EXPECT_EQ(app::windows::obstacle("maincontrol/home"), "is hidden by a battle");
 }
 
+TEST_F(DemoBattleTest, TheFirstTapShowsTheSkipButtonAndTheSecondPressesIt) {
+    CBattleManager::Script script = Fight(1, 1).script;
+    script.skipSeconds = 1;
+    Receive(script);
+    Wait(4000);
+    for (const bool isLast : {false, true}) {
+        Touch(platform::Finger::Down, 320, 920);
+        Frames(2);
+        Touch(platform::Finger::Up, 320, 920);
+        Wait(500);
+        EXPECT_EQ(IsPlaying(), !isLast);
+    }
+}
+
 TEST_F(DemoBattleTest, OpensWithItsTipAndShowsNoOther) {
     const auto opening = [this](int number, const std::wstring& otherTip) {
         Wait(5000);  // until earlier tips have gone
