@@ -244,6 +244,17 @@ TEST_F(ComboboxTest, TheTextFollowsWhatTheCodeSelects) {
     EXPECT_EQ(log.take(), "widget:TextChanged widget:MaximumTextLengthChanged");
 }
 
+TEST_F(ComboboxTest, WithItsRowsItLosesAChosenTextButNoTypedOne) {
+    for (const bool isReadOnly : {false, true}) {
+        box->addItem(new ListboxTextItem("middle"));
+        box->setText("middle");
+        box->setReadOnly(isReadOnly);
+        box->resetList();
+        EXPECT_EQ(rows(), "");
+        EXPECT_EQ(box->getText(), isReadOnly ? "" : "middle");
+    }
+}
+
 TEST_F(ComboboxTest, DeselectingARowTakesItsTextAway) {
     box->setText("middle");
     box->setItemSelectState(size_t(0), false);
