@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/sprites/PSpriteMaze.h"
+#include "platform/Flaws.h"
 #include "tests/engine/sprites/SpriteStage.h"
 
 namespace Vendrake {
@@ -221,6 +222,7 @@ TEST_F(CatalogueTest, KnowsWhatAModelCanWearAndDo) {
 }
 
 TEST_F(CatalogueTest, BrokenFilesKeepAModelOut) {
+    platform::FlawWatcher flaws;
     for (const char* file : {"action/action.xml", "sound.xml", "layerdef.xml"}) {
         addModel("hero", "<layer id=\"1\" name=\"body\"/>");
         addComponents("hero/body", "");
@@ -228,6 +230,9 @@ TEST_F(CatalogueTest, BrokenFilesKeepAModelOut) {
         WriteDisk(std::string("sprite/hero/") + file, "<r><");
         sprites = {};
         EXPECT_FALSE(load(L"hero")) << file;
+        const auto reported = flaws.take();
+        ASSERT_EQ(reported.size(), 1u);
+        EXPECT_EQ(reported[0].text, std::string("the file /sprite/hero/") + file + " is damaged");
         std::filesystem::remove(root / "sprite/hero" / file);
         sprites = {};
     }
