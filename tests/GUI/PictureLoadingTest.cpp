@@ -5,11 +5,9 @@
 #include <thread>
 
 #include "GUI/include/CGUITaskManager.h"
-#include "GUI/include/System.h"
 #include "GUI/include/TGAImageCodec.h"
 #include "GUI/src/RendererModules/Engine2D/TextureLoading.h"
-#include "tests/GUI/Files.h"
-#include "tests/GUI/RecordingRenderer.h"
+#include "tests/GUI/Fonts.h"
 
 namespace GUI {
 namespace {
@@ -50,9 +48,7 @@ TEST(TGAImageCodec, TakesPicturesAndTheBlocksOfCompressedTextures) {
     }
 }
 
-TEST_F(Files, APictureThatTheDriverCannotReadIsDecompressed) {
-    RecordingRenderer renderer;
-    System::create(renderer, &provider, nullptr, nullptr, nullptr, "", "");
+TEST_F(Fonts, APictureThatTheDriverCannotReadIsDecompressed) {
     WriteDisk("a.dds", dds("DXT5"));
     using platform::PixelFormat;
     for (const auto& [forms, format] :
@@ -61,7 +57,6 @@ TEST_F(Files, APictureThatTheDriverCannotReadIsDecompressed) {
         while (!request->done) std::this_thread::sleep_for(std::chrono::milliseconds(1));
         EXPECT_TRUE(request->picture && request->picture->format == format);
     }
-    System::destroy();
 }
 
 class Note : public ITask {

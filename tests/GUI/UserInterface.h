@@ -22,8 +22,8 @@ public:
     }
     void listen(EventSet& set, const String& name, const std::vector<String>& events) {
         for (const String& event : events) {
-            d_entries.push_back({this, name + ":" + event});
-            set.subscribeEvent(event, {&Entry::onEvent, &d_entries.back()});
+            Entry& entry = d_entries.emplace_back(Entry{this, name + ":" + event});
+            entry.connection = set.subscribeEvent(event, {&Entry::onEvent, &entry});
         }
     }
     std::string take() {
@@ -36,6 +36,7 @@ private:
     struct Entry {
         EventLog* log;
         String text;
+        Event::ScopedConnection connection = {};
 
         bool onEvent(const EventArgs&) {
             log->d_heard += (log->d_heard.empty() ? "" : " ") + std::string(text.c_str());

@@ -115,6 +115,11 @@ protected:
         const std::vector<uint8_t> png = platform::encodePng(picture);
         resources.write(name, {png.begin(), png.end()});
     }
+    void save(const std::string& name, const PObject& object) const {
+        XBuffer file;
+        object.SaveToMem(file);
+        resources.write(name, {file.constbegin(), file.constend()});
+    }
 
     ResourceRoot resources;
     platform::ManualClock clock;
@@ -183,11 +188,6 @@ TEST_F(EngineTest, KnowsTheSpritesBeforeTheGameStarts) {
 TEST_F(EngineTest, ASpriteOnTheScreenWearsComponentsAndPlaysActions) {
     resources.write("artres/cfg/mount_ios.xml",
                     "<mounts><mount dir=\"/sprite\" device=\"/knrp/sprite\" mt=\"2\"/></mounts>");
-    const auto save = [this](const std::string& name, const PObject& object) {
-        XBuffer file;
-        object.SaveToMem(file);
-        resources.write("artres/sprite/" + name, {file.constbegin(), file.constend()});
-    };
     resources.write("artres/sprite/models.xml", "<r><model name=\"hero\" des=\"x\"/></r>");
     resources.write("artres/sprite/hero/layerdef.xml", "<r><layer id=\"1\" name=\"body\"/></r>");
     resources.write("artres/sprite/hero/body/body.xml", "<r><body name=\"bare\"/></r>");
@@ -207,8 +207,8 @@ TEST_F(EngineTest, ASpriteOnTheScreenWearsComponentsAndPlaysActions) {
     const platform::Rgba red{255, 0, 0, 255}, green{0, 255, 0, 255}, black{0, 0, 0, 255};
     for (const auto& [name, colour] : {std::pair("stand", red), {"hit", green}}) {
         const std::string animation = "hero/body/bare/" + std::string(name);
-        save("hero/action/" + std::string(name) + ".act", action);
-        save(animation + ".vpk", pack);
+        save("artres/sprite/hero/action/" + std::string(name) + ".act", action);
+        save("artres/sprite/" + animation + ".vpk", pack);
         writePng("artres/sprite/" + animation + "/0.png",
                  {platform::PixelFormat::Rgba8888, 1, 1, {colour.begin(), colour.end()}, {}});
     }
@@ -513,9 +513,7 @@ TEST_F(EngineTest, DrawsTheWorldBehindTheGame) {
     PMap map;
     map.Init(1024, 1024);
     map.ground.big[0] = 1 << 5;
-    XBuffer file;
-    map.SaveToMem(file);
-    resources.write("artres/map/field/map.rmp", {file.constbegin(), file.constend()});
+    save("artres/map/field/map.rmp", map);
 
     ASSERT_TRUE(run(0));
     frame();

@@ -308,7 +308,8 @@ TEST_F(PaneTest, LayoutsLeaveTheBarsToTheLook) {
     const std::string xml = layout.str();
     for (const char* name : {"DocumentSize", "PageSize", "StepSize", "Visible"})
         EXPECT_EQ(xml.find(name), std::string::npos) << name;
-    EXPECT_GT(xml.rfind("Name=\"ContentArea\""), xml.rfind("Name=\"ContentPaneAutoSized\""))
+    EXPECT_NE(xml.find("Name=\"ContentArea\"", xml.rfind("Name=\"ContentPaneAutoSized\"")),
+              std::string::npos)
         << "the area counts only after that";
 }
 
@@ -319,18 +320,16 @@ TEST_F(PaneTest, ARowIsDrawnWhileItsPicturesCanBeInSight) {
     Window* const rows =
         make("rows", view, Rect(0, 0, 200, 200), ScrolledContainer::WidgetTypeName);
     Window* const row = make("row", rows, Rect(0, 0, 50, 40));
-    static int drawn;
-    row->subscribeEvent(Window::EventRenderingEnded,
-                        SubscriberSlot(+[](const EventArgs&) { return ++drawn > 0; }));
+    log.listen(row, {Window::EventRenderingEnded});
     const std::pair<Vector2, bool> cases[] = {
         {{-99, 0}, true}, {{-100, 0}, false}, {{249, 0}, true}, {{250, 0}, false},
         {{0, -79}, true}, {{0, -80}, false},  {{0, 239}, true}, {{0, 240}, false}};
     for (const auto& [place, isDrawn] : cases) {
         row->setPosition({{0, place.d_x}, {0, place.d_y}});
         rows->invalidate();
-        drawn = 0;
+        log.take();
         system().renderGUI();
-        EXPECT_EQ(drawn > 0, isDrawn) << place.d_x << " " << place.d_y;
+        EXPECT_EQ(!log.take().empty(), isDrawn) << place.d_x << " " << place.d_y;
     }
 }
 

@@ -91,6 +91,13 @@ public:
         AddImage(name, place.Width(), place.Height());
         Put(PMap::ELEMENTS, layer, name, place);
     }
+    void PutFlag(int layer, const CRECT& place) {
+        AddImage("flag", place.Width(), place.Height());
+        PDistortionObject flag;
+        flag.picture = L"/map/flag.img";
+        Save("map/flag.dst", flag);
+        Put(PMap::DISTORTION_OBJECTS, layer, "flag.dst", place);
+    }
 
     bool Load(const std::string& name = "field", const CPOINT& centre = {0, 0},
               bool async = false) {

@@ -76,11 +76,7 @@ TEST_F(WorldTest, DrawsEveryKindOfObjectAtItsPlaceAndScale) {
     Save("map/plant.lko", plant);
     Put(PMap::LINKED_OBJECTS, 4, "plant.lko", {150, 90, 170, 130});
     last(PMap::LINKED_OBJECTS, 4).colour = 0xFF00FFFF;
-    AddImage("flag", 64, 32);
-    PDistortionObject flag;
-    flag.picture = L"/map/flag.img";
-    Save("map/flag.dst", flag);
-    Put(PMap::DISTORTION_OBJECTS, 5, "flag.dst", {260, 150, 324, 182});
+    PutFlag(5, {260, 150, 324, 182});
     last(PMap::DISTORTION_OBJECTS, 5).colour = 0xFFFFFF00;
     PutImage(8, "tree", {300, 100, 340, 200});
     PutImage(10, "cloud", {80, 40, 144, 72});
@@ -281,11 +277,7 @@ TEST_F(WorldTest, SortsPlantsByTheLineOnWhichTheyStand) {
 TEST_F(WorldTest, SortsFlagsAmongWhatStandsNearThem) {
     config.SetSpriteTranslucentType(0);
     MakeAnimation("hero");
-    AddImage("flag", 100, 60);
-    PDistortionObject flag;
-    flag.picture = L"/map/flag.img";
-    Save("map/flag.dst", flag);
-    Put(PMap::DISTORTION_OBJECTS, 8, "flag.dst", {100, 100, 200, 160});
+    PutFlag(8, {100, 100, 200, 160});
     ASSERT_TRUE(SaveAndLoad());
     IEffect* hero = world->SetEffect(L"ani/hero", VKEFFECT_LAYER(1), 150, 180, false);
     for (const CPOINT& behind : {CPOINT{70, 140}, {150, 75}, {230, 140}}) {
@@ -761,11 +753,7 @@ TEST_F(WorldTest, APieceFollowsThePlantAsItIsAttached) {
 
 TEST_F(WorldTest, DrawsFlagsThatReachIntoTheView) {
     config.SetEnableLinkedObjs(false);
-    AddImage("flag", 64, 32);
-    PDistortionObject flag;
-    flag.picture = L"/map/flag.img";
-    Save("map/flag.dst", flag);
-    Put(PMap::DISTORTION_OBJECTS, 3, "flag.dst", {100, 500, 164, 532});
+    PutFlag(3, {100, 500, 164, 532});
     Put(PMap::DISTORTION_OBJECTS, 3, "flag.dst", {-300, 50, -236, 82});
     Put(PMap::DISTORTION_OBJECTS, 3, "flag.dst", {2500, 50, 2564, 82});
     MakeAnimation("fire");
@@ -782,17 +770,13 @@ TEST_F(WorldTest, DrawsFlagsThatReachIntoTheView) {
 
 // A flag that waves is drawn in cells of 16 pixels.
 TEST_F(WorldTest, OnlyFlagsWhoseSidesArePowersOfTwoWave) {
-    PDistortionObject flag;
-    flag.picture = L"/map/flag.img";
-    Save("map/flag.dst", flag);
     for (const auto& [width, height, cells] : {std::tuple{2048, 16, 128u},
                                                {16, 2048, 128u},
                                                {4096, 16, 1u},
                                                {48, 32, 1u},
                                                {32, 48, 1u}}) {
-        AddImage("flag", width, height);
         map.objects[PMap::DISTORTION_OBJECTS].layers[3].clear();
-        Put(PMap::DISTORTION_OBJECTS, 3, "flag.dst", {0, 0, width, height});
+        PutFlag(3, {0, 0, width, height});
         ASSERT_TRUE(SaveAndLoad());
         Frame();
         EXPECT_EQ(renderer.drawn.size(), cells) << width << " x " << height;
@@ -1286,11 +1270,7 @@ TEST_F(WorldTest, LeavesOutWhatIsStillBeingLoaded) {
     plant.pieces[0] = {L"/map/bush.img", 1, 20, 100, {}, {}, {}, {}};
     Save("map/bush.lko", plant);
     Put(PMap::LINKED_OBJECTS, 3, "bush.lko", {100, 50, 120, 150});
-    AddImage("flag", 64, 32);
-    PDistortionObject flag;
-    flag.picture = L"/map/flag.img";
-    Save("map/flag.dst", flag);
-    Put(PMap::DISTORTION_OBJECTS, 4, "flag.dst", {200, 50, 264, 82});
+    PutFlag(4, {200, 50, 264, 82});
     Save("map/field/map.rmp", map);
     ASSERT_TRUE(Load("field", {2000, 1000}));
     world->SetViewportLT(0, 0);
