@@ -172,7 +172,8 @@ TEST_F(CMainControlDlgTest, NewsThatAreTakenPutOutTheirMarkAlone) {
          "maincontrol/market/nrichang"}};
     for (const auto& [ids, mark] : marks)
         for (const int id : ids) {
-            MainRole().m_vecNotifyIds = {1, 3, 4, 5, 21, 61};  // news for each mark
+            MainRole().m_vecNotifyIds = {NewsIds::Rewards,  NewsIds::Ladder, NewsIds::Friends,
+                                         NewsIds::FreeDraw, NewsIds::Meal,   NewsIds::TrainingHall};
             MainRole().onCheckNotifyShow();
             MainRole().m_vecNotifyIds = {id};
             TakeNews(id);

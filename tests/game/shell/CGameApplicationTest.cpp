@@ -335,6 +335,9 @@ std::array<double, 3> MeanOf(const platform::Picture& picture, int left, int top
     for (double& value : mean) value /= double(right - left) * (bottom - top);
     return mean;
 }
+std::array<double, 3> MeanOf(const platform::Picture& picture) {
+    return MeanOf(picture, 0, 0, picture.width, picture.height);
+}
 
 TEST_F(CGameApplicationTest, EachPairOfCampsHasItsOwnPicturesAroundAndBehindTheGame) {
     const TemporaryFolder folder;
@@ -367,7 +370,7 @@ TEST_F(CGameApplicationTest, EachPairOfCampsHasItsOwnPicturesAroundAndBehindTheG
                 bytesOf(BINARY_DIR "/demo/artres/image/" + std::string(place.name) +
                         std::to_string((camp + 1) / 2) + ".jpg");
             const auto picture = platform::decodeJpeg(source.data(), source.size());
-            const auto expected = MeanOf(*picture, 0, 0, picture->width, picture->height);
+            const auto expected = MeanOf(*picture);
             for (size_t i = 0; i < seen.size(); ++i)
                 EXPECT_NEAR(seen[i], expected[i], 2) << place.name << " " << camp;
         }
@@ -404,9 +407,7 @@ TEST_F(CGameApplicationTest, TheWindowsAreSeenWhileTheyAreShown) {
     const std::string camp = bytesOf(BINARY_DIR "/demo/artres/image/ui1.jpg");
     const auto seen = platform::decodePng(screen.data(), screen.size());
     const auto behind = platform::decodeJpeg(camp.data(), camp.size());
-    EXPECT_THAT(MeanOf(*seen, 0, 0, seen->width, seen->height),
-                testing::Pointwise(testing::DoubleNear(2),
-                                   MeanOf(*behind, 0, 0, behind->width, behind->height)));
+    EXPECT_THAT(MeanOf(*seen), testing::Pointwise(testing::DoubleNear(2), MeanOf(*behind)));
 }
 
 // Each change between the camps 1 and 3 loads their looks anew. The old looks must not stay in

@@ -55,9 +55,7 @@ TEST_F(CLookDlgTest, FriendsAreWrittenToAndStrangersInvited) {
     EXPECT_EQ(Sent<friends::CSendFriendReq>().at(0).roleId, LargeId);
     Look(LargeId, 1, 1);
     Tap("teamoperation*/msg");
-    Type("typein/edit", "Hi");
-    Tap("typein/case/enter");
-    EXPECT_EQ(Sent<friends::CSendMsg>().at(0).roleId, LargeId);
+    EXPECT_EQ(WhoGetsTheText(), LargeId);
 }
 
 TEST_F(CLookDlgTest, ASecondPlayerKeepsNothingOfTheFirstTroop) {

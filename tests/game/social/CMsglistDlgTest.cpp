@@ -110,8 +110,7 @@ TEST_F(CMsglistDlgTest, EachButtonIsAboutTheRoleOfItsRow) {
     EXPECT_EQ(WhomItConcerns<friends::CRefuse>("1msgitem/del"), LargeId);
     Tap("msglist/msglistcase/friend");
     Tap("1frienditem/back/msg");
-    Type("typein/edit", "Psst");
-    EXPECT_EQ(WhomItConcerns<friends::CSendMsg>("typein/case/enter"), LargeId);
+    EXPECT_EQ(WhoGetsTheText(), LargeId);
 }
 
 TEST_F(CMsglistDlgTest, AnswersRemoveTheEntryWithTheWholeId) {

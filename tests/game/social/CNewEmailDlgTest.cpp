@@ -5,7 +5,6 @@
 #include "demo/server/Mail.h"
 #include "GUI/include/Window.h"
 #include "protocols/Fight.h"
-#include "protocols/Friends.h"
 #include "protocols/Msg.h"
 #include "tests/game/social/SocialScreens.h"
 
@@ -54,9 +53,7 @@ TEST_F(CNewEmailDlgTest, SplitsALetterIntoTitleAndText) {
     ReceiveOnly({0, {}, L"Hello", LargeId, msg::MailActions::Reply, L"", 0});
     EXPECT_EQ(TextOf("0msgitem/go"), MessageText(294));
     Tap("0msgitem/go");
-    Type("typein/edit", "Hi");
-    Tap("typein/case/enter");
-    EXPECT_EQ(Sent<friends::CSendMsg>().at(0).roleId, LargeId);
+    EXPECT_EQ(WhoGetsTheText(), LargeId);
 }
 
 TEST_F(CNewEmailDlgTest, DeletesByThePlaceFromTheOldest) {

@@ -47,6 +47,12 @@ protected:
         Receive(rest);
     }
 
+    void HaveSilk(int count) {
+        server::takeItems(Role(), KnownItems::Silk, server::countItems(Role(), KnownItems::Silk));
+        server::giveItem(Role(), KnownItems::Silk, count);
+        Frames(3);
+    }
+
     GUI::String Line() { return WindowOf("whorehouse/headback/info").getText(); }
     float Favour() {
         return std::stof(PropertyOf("whorehouse/headback/progress", "CurrentProgress"));
@@ -77,15 +83,15 @@ TEST_F(CBeautyDlgTest, ARestRaisesTheFavourAndIsFollowedByAPause) {
     Wait(288'000);
     EXPECT_TRUE(IsShown("whorehouse/go") && IsEnabled("whorehouse/go"));
 
-    const auto countDouble = [this] {
+    const auto doubleMarks = [this] {
         std::vector<bool> marks;
         for (const char* role : {"0", "1", "2", "3", "4", "5"})
             marks.push_back(IsShown(std::string("whorehouse/role") + role + "/shuang"));
         return marks;
     };
-    const std::vector<bool> today = countDouble();
+    const std::vector<bool> today = doubleMarks();
     Wait(server::World::Day);
-    EXPECT_NE(countDouble(), today) << "each has her own day";
+    EXPECT_NE(doubleMarks(), today) << "each has her own day";
 }
 
 TEST_F(CBeautyDlgTest, HerMoodFollowsHerFavour) {
@@ -208,9 +214,7 @@ TEST_F(CBeautyDlgTest, AnotherBeautyGivesNoReviewOfTheRest) {
 }
 
 TEST_F(CBeautyDlgTest, ACostumeNeedsACompanionWhoHasBeenWonAndEnoughSilk) {
-    server::takeItems(Role(), KnownItems::Silk, server::countItems(Role(), KnownItems::Silk));
-    server::giveItem(Role(), KnownItems::Silk, 9);
-    Frames(3);
+    HaveSilk(9);
     OpenWith({{1, 0, 0}});
     CBeautyDlg::m_sSingletonDlg->onClickBuyCos();
     Play("tap-text " + MessageText(379));
@@ -222,13 +226,14 @@ TEST_F(CBeautyDlgTest, ACostumeNeedsACompanionWhoHasBeenWonAndEnoughSilk) {
         MainRole().GetRoleDetail().level = level;
         Play("tap-text " + MessageText(BattleMessage));
         EXPECT_EQ(Sent<fight::msg::CEnterBloodBattle>().size(), level == 20 ? 1u : 0u);
-        if (level == 19) EXPECT_EQ(LastTip(), MessageText(205));
+        if (level == 19) {
+            EXPECT_EQ(LastTip(), MessageText(205));
+        }
     }
 }
 
 TEST_F(CBeautyDlgTest, BuysSharesAndTakesOffACostume) {
-    server::takeItems(Role(), KnownItems::Silk, server::countItems(Role(), KnownItems::Silk));
-    server::giveItem(Role(), KnownItems::Silk, 10);
+    HaveSilk(10);
     const int gold = Role().role.yuanbao;
     CBeautyDlg& house = Open<CBeautyDlg>();
     EXPECT_FALSE(IsShown("whorehouse/headback/fenxiang"));

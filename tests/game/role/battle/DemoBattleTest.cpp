@@ -64,6 +64,15 @@ protected:
         return server::runBattle(battle, World().dice);
     }
 
+    // Begins a battle with one hero, and waits until the pause after his entry is over.
+    CBattler& EnterAlone() {
+        CBattleManager::Script script;
+        script.fighters[1] = {1, 100, 0, 9101, 3 << 4};
+        Receive(script);
+        Wait(3400);
+        return *Battle().GetBattler(1);
+    }
+
     // Draws the battle once more, and returns how it shows this image or parts of it.
     static std::vector<Vendrake::RecordingRenderer::Drawn> QuadsOf(const ImageSource& image) {
         struct Recorder final : Vendrake::EngineBase, Vendrake::RecordingRenderer {
@@ -249,11 +258,7 @@ TEST_F(DemoBattleTest, TheFrameOfACardEntersWithIt) {
 
 // A long frame may skip the steps that turn and shrink a card back.
 TEST_F(DemoBattleTest, ACardLiesStraightAfterEachActionThoughItsLastFrameWasLong) {
-    CBattleManager::Script script;
-    script.fighters[1] = {1, 100, 0, 9101, 3 << 4};
-    Receive(script);
-    Wait(3400);  // until the pause after the entry is over
-    CBattler& fighter = *Battle().GetBattler(1);
+    CBattler& fighter = EnterAlone();
     for (const enumActions kind : {eActionLeap, eActionEnterDropTurn}) {
         fighter.PlayAction(kind, 0);
         for (const int now : {175, 5000}) fighter.Tick(now, 25);
@@ -264,11 +269,7 @@ TEST_F(DemoBattleTest, ACardLiesStraightAfterEachActionThoughItsLastFrameWasLong
 }
 
 TEST_F(DemoBattleTest, TheAfterImagesOfALungeFade) {
-    CBattleManager::Script script;
-    script.fighters[1] = {1, 100, 0, 9101, 3 << 4};
-    Receive(script);
-    Wait(3400);  // until the pause after the entry is over
-    Battle().GetBattler(1)->PlayAction(eActionLunge, Battle().GetTime());
+    EnterAlone().PlayAction(eActionLunge, Battle().GetTime());
     Wait(150);
     EXPECT_GT(PlacesOf(GetHeroImage(9101)).size(), 1u);
     Wait(800);

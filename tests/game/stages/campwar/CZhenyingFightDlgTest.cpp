@@ -172,14 +172,13 @@ TEST_F(CZhenyingFightDlgTest, EachButtonBuysItsOwnBuff) {
     SGetCampWarMainView view = View();
     view.buffAvailable = {1, 1, 1, 1};
     Receive(view);
-    std::vector<int> bought;
     for (const char* button : {"jice", "bingli", "fangyu", "gongji"}) {
-        ForgetSent();
         Tap(Round + button);
-        for (const CAddAllCampWarBuff& request : Sent<CAddAllCampWarBuff>())
-            bought.push_back(request.buffType);
         Receive(SAddAllCampWarBuff());
     }
+    std::vector<int> bought;
+    for (const CAddAllCampWarBuff& request : Sent<CAddAllCampWarBuff>())
+        bought.push_back(request.buffType);
     EXPECT_EQ(bought, (std::vector{3, 0, 2, 1}));
 }
 

@@ -205,7 +205,6 @@ TEST_F(CFragmentDlgTest, OtherHoldersAreListedFromTheFirst) {
     EXPECT_FALSE(IsShown("2suipianchangeitem/pinjie")) << "this hero has no grade yet";
     EXPECT_TRUE(returnsToTop("suipian/case1/huanyipi"));
     EXPECT_EQ(Sent<CRefreshChipsRoleInfo>().at(0).itemId, Piece);
-    WindowOf(list).setProperty("VertScrollPosition", "1");
     Tap("suipian/case1/fanhui");
     EXPECT_TRUE(returnsToTop("0suipianitem/beas2/duohe2"));
     EXPECT_EQ(Sent<CGetChipsRoleInfo>().at(1).itemId, Piece + 1);
