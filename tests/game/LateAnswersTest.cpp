@@ -6,6 +6,7 @@
 #include "game/events/shop/CExchangeDlg.h"
 #include "game/heroes/CSolderGetDlg.h"
 #include "game/heroes/troop/CBeautyDlg.h"
+#include "game/home/CLevelUpDlg.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
@@ -95,6 +96,17 @@ TEST_F(LateAnswersTest, APrizeThatShowsMeanwhileIsNoStepOfThePlayers) {
     SetAnswers(Answers::Held);
     Tap("topcontrol/di/di1/chengjiu");
     Play("until battlereward 10");
+    SetAnswers(Answers::On);
+    Frames(5);
+    EXPECT_TRUE(IsOpen<CChengJiuDlg>());
+}
+
+TEST_F(LateAnswersTest, ANewLevelThatShowsMeanwhileIsNoStepOfThePlayers) {
+    Enter();
+    SetAnswers(Answers::Held);
+    SendToServer(task::CGetAchievementInfo());
+    Frames(2);
+    Show<CLevelUpDlg>();
     SetAnswers(Answers::On);
     Frames(5);
     EXPECT_TRUE(IsOpen<CChengJiuDlg>());

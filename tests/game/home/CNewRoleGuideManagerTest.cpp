@@ -161,6 +161,14 @@ TEST_F(CNewRoleGuideManagerTest, AFingerThatOnlyEndsOnTheWindowDoesNotEndTheStep
     EXPECT_EQ(Guide().GetCurGuideID(), 0) << "a tap does";
 }
 
+TEST_F(CNewRoleGuideManagerTest, AFingerThatWasDownBeforeAStepBeganDoesNotEndIt) {
+    Guide().FilterTouch(Vendrake::INPUT_TOUCH_BEGAN, 56, 80);
+    Guide().FinishGuide();
+    Guide().StartGuideOrg(2, &WindowOf("topcontrol"), &WindowOf(Head));
+    Guide().FilterTouch(Vendrake::INPUT_TOUCH_ENDED, 56, 80);
+    EXPECT_EQ(Guide().GetCurGuideID(), 2);
+}
+
 TEST_F(CNewRoleGuideManagerTest, AFingerThatSlipsTooFarForATapDoesNotEndTheStep) {
     Play("drag 40 70 72 90 0.3");
     EXPECT_FALSE(IsShown("setting"));
@@ -348,6 +356,7 @@ TEST_F(CNewRoleGuideManagerTest, AHintRunsRoundItsWindowUntilThatIsPressed) {
     Guide().StartGuide(5);
     GUI::Window* const plus = &WindowOf(Plus);
     ASSERT_EQ(EffectsOn(plus).size(), 1u);
+    EXPECT_TRUE(plus->isGuidePending()) << "some windows report a press only then";
     const auto [left, top] = plus->GetScreenPos();
     for (const auto& [x, y] : {std::pair(40, 0), {48, 32}, {24, 48}, {0, 32}, {8, 0}}) {
         Guide().Run(0.5F);

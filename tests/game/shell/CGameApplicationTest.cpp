@@ -141,6 +141,15 @@ TEST_F(CGameApplicationTest, EachPurchaseReachesTheServerUntilItIsConfirmed) {
     const auto left = Sent<CSendGooglePlayRceipt>();
     ASSERT_EQ(left.size(), 1u);
     EXPECT_EQ(left[0].purchaseToken, L"b");
+    EXPECT_EQ(left[0].packageName, L"package");
+}
+
+TEST_F(CGameApplicationTest, AGameThatIsTooOldForItsServerLeadsBackToTheLogin) {
+    Enter();
+    GetNetConnection()->onAuthError(authc::eVersion, 0, "version not match");
+    Frames(3);
+    EXPECT_TRUE(IsShown("logindialog"));
+    EXPECT_EQ(LastTip(), MessageText(143));
 }
 
 TEST_F(CGameApplicationTest, AServerThatSaysNothingIsToldLikeALostConnection) {

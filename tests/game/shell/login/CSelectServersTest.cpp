@@ -36,7 +36,9 @@ TEST_F(CSelectServersTest, TheNameOfAServerIsNoMarkupWithAnyLayout) {
         EXPECT_EQ(TextOf("selectserver/imageback/new"), "[S1] Ada") << parses;
         EXPECT_TRUE(IsShown("logindialog")) << "it lies below";
         EXPECT_EQ(TextOf("0selectserveritem/num1"), "[S1] Ada") << parses;
-        CSelectServers::CloseDialog();
+        EXPECT_FALSE(IsShown("0selectserveritem/num2")) << "there is only one server";
+        Tap("selectserver/imageback/new");
+        EXPECT_FALSE(IsShown("selectserver")) << "the last server can be chosen again";
         OtherLayouts::useOurs();
     }
 }

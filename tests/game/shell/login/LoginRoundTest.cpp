@@ -62,6 +62,7 @@ TEST_F(LoginRoundTest, TheLoginShowsTheNewsOnceAndRemembersTheServer) {
 
     login.ShowLogin();
     EXPECT_EQ(TextOf("logindialog/servername/Text"), "Old Merrow");
+    EXPECT_EQ(TextOf("logindialog/nameEdit"), "guest") << "at once";
     EXPECT_FALSE(IsShown("logininfo"));
     CLoginDialog::m_sSingletonDlg->LoginGame();
     EXPECT_EQ(GetNetConnection()->GetAddress(), "127.0.0.1:1");
@@ -168,7 +169,7 @@ TEST_F(LoginRoundTest, AnAccountEntersWithItsOnlyRoleOrChoosesOne) {
     PlayAtOnce("lose-connection\n until network");
     LogInAgain();
     EXPECT_TRUE(IsShown("rolechoose"));
-    EXPECT_FALSE(IsShown("topcontrol") || IsShown("network"));
+    EXPECT_FALSE(IsShown("topcontrol") || IsShown("maincontrol") || IsShown("network"));
 }
 
 TEST_F(LoginRoundTest, ANewPlayerReadsTheStoryAndEntersWithTheNameAndCampOfHisChoice) {

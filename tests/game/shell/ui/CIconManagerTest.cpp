@@ -22,6 +22,8 @@ TEST_F(CIconManagerTest, FindsPicturesByTheGamesIds) {
     EXPECT_EQ(path(icons.GetRoleHeadByID(9101)), "set:rolehead image:9101");
     EXPECT_EQ(path(icons.GetRoleBigByID(9203)), "set:roleandmonster10 image:9203");
     EXPECT_EQ(path(icons.GetRoleBigByInd(9010)), "set:roleandmonster10 image:9203");
+    icons.DestroyImageSet("rolehead");
+    EXPECT_EQ(path(icons.GetRoleHeadByID(9101)), "set:rolehead image:9101") << "loaded anew";
     EXPECT_EQ(icons.GetIconByID(99999), icons.getDefaultIcon()) << "no such picture";
     EXPECT_EQ(icons.GetImageByPath("missing", "1"), icons.getDefaultIcon()) << "no such imageset";
 
