@@ -5,6 +5,8 @@
 #include "game/home/shared/Screens.h"
 #include "game/shell/CNetConnection.h"
 #include "protocols/Attr.h"
+#include "protocols/Play.h"
+#include "protocols/Role.h"
 #include "protocols/Task.h"
 #include "tests/game/Filled.h"
 #include "tests/game/ScreenTest.h"
@@ -124,6 +126,21 @@ TEST_F(CTimetaskDlgTest, TellsOfItsNewsOnlyWhenItChanges) {
     EXPECT_EQ(told, 1);
     Wait(Minute);
     EXPECT_EQ(told, 2);
+}
+
+TEST_F(CTimetaskDlgTest, TheRaidBossIsNewsWhileItIsThere) {
+    Enter("veteran");
+    SetAnswers(Answers::Off);
+    for (const int8_t status : {1, 0}) {
+        play::SPlayStatus message;
+        message.playId = play::PlayType::RaidBoss;
+        message.status = status;
+        message.time = World().now() + Minute;
+        Receive(message);
+        Wait(1000);
+        const std::vector<int>& news = MainRole().m_vecNotifyIds;
+        EXPECT_EQ(std::count(news.begin(), news.end(), NewsIds::RaidBoss), status);
+    }
 }
 
 TEST_F(CTimetaskDlgTest, ATaskRunsOnBehindALock) {

@@ -1,6 +1,7 @@
 // The presents of a new role, and the rewards for the days of a month.
 #include <gmock/gmock.h>
 
+#include "config/task.h"
 #include "game/events/CNewRoleRewardDlg.h"
 #include "game/events/CSigninRewardDlg.h"
 #include "game/home/CNewRoleGuideManager.h"
@@ -9,6 +10,7 @@
 #include "GUI/include/elements/GroupButton.h"
 #include "GUI/include/elements/ScrollablePane.h"
 #include "protocols/Role.h"
+#include "tests/game/AlteredRecords.h"
 #include "tests/game/Filled.h"
 #include "tests/game/ScreenTest.h"
 
@@ -85,6 +87,8 @@ TEST_F(DayRewardsTest, ALateDayOfTheMonthIsScrolledIntoView) {
 }
 
 TEST_F(DayRewardsTest, AMissedDayCostsGoldAndCountsForTheMonth) {
+    AlteredRecords records;
+    records.Alter(task::GetcsigninconfigTableInstance(), 101).needtime = 1;
     server::Player& player = Enter("veteran");
     const int gold = player.role.yuanbao;
     Open<CSigninRewardDlg>();

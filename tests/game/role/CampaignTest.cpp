@@ -58,6 +58,8 @@ TEST_F(Campaign, KeepsAllThatTheServerSaysOfAStage) {
     EXPECT_TRUE(first.m_bAward);
     EXPECT_FALSE(first.m_bFlag);
     EXPECT_THAT(first.m_vecBattles, ElementsAre(FieldsAre(1011, 3, 2), FieldsAre(1012, 1, 4)));
+    stages.GetStage(101)->RefreshStageBattles({{1011, 3, 5}});
+    EXPECT_THAT(first.m_vecBattles, ElementsAre(FieldsAre(1011, 3, 5)));
     const CStageInfo& second = *stages.GetStage(102);
     EXPECT_EQ(second.m_nState, 5);
     EXPECT_FALSE(second.m_bAward);

@@ -285,6 +285,9 @@ TEST_F(CampaignScreensTest, AStageShowsHowEachBattleStands) {
 /star11: Image=newbutton2/star
 /star111: Image=newbutton2/starhui
 )");
+    EXPECT_GT(WindowOf("0createcopylevelitem").getUnclippedOuterRect().d_bottom,
+              WindowOf("1createcopylevelitem").getUnclippedOuterRect().d_top)
+        << "the road has no gaps";
     std::vector<float> lefts;
     for (const std::string row : {"3", "4", "5", "6"})
         lefts.push_back(

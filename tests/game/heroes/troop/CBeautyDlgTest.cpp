@@ -188,6 +188,11 @@ TEST_F(CBeautyDlgTest, AFullBarBeginsAnewAndHerOwnDayCountsHalfForTheReview) {
         EXPECT_TRUE(IsWaiting()) << "a second tap would pay for another rest";
         ReceiveRest(id, -30, {silk, KnownItems::Silk, 5});
         EXPECT_FALSE(IsEnabled("whorehouse/go"));
+        EXPECT_EQ(CGameUImanager::GetInstance()
+                      ->getUIEffectsByWindow(&WindowOf("whorehouse/headback/texiao"))
+                      .size(),
+                  1u)
+            << "only the curtain that closes";
         Wait(12500);
         EXPECT_EQ(TextOf("battlereward/case/itemname"), "Bolt of Silk");
         Tap("battlereward/sure");

@@ -205,6 +205,7 @@ TEST_F(CMyBattleHerosDlgTest, TheSelectionFallsBackWhenItsPlaceGoes) {
     Frames(2);
     EXPECT_EQ(Hero(), "Tamsel");
     EXPECT_TRUE(Beckons(Head(4)));
+    EXPECT_FALSE(CellOf(Head(4)).GetImage());
     EXPECT_FALSE(IsShown(Head(4) + "/*"));
 
     Tap(Head(4));

@@ -51,6 +51,7 @@ TEST_F(PictureKitTest, APictureGrowsAboutItsMiddleAndTurnsAboutItsCentre) {
     picture->DrawPart(pose, {0.5f, 0.5f}, {1, 1});
     EXPECT_THAT(pose.source, FieldsAre(0.75, 0.25, 1, 0.5));
     EXPECT_THAT(renderer.drawn[2].place, FieldsAre(0, 0, 50, 50));
+    EXPECT_THAT(renderer.drawn[2].part, FieldsAre(0.75, 0.25, 1, 0.5));
 }
 
 TEST_F(PictureKitTest, AnImageIsItsPartOfTheTexture) {
@@ -107,6 +108,16 @@ TEST_F(PictureKitTest, AMoveSetsItsEndOnceAndSurvivesAWindowWithoutLength) {
     dash.setAcce(CAffectorRepulse::Dash);
     dash.Affect(&picture, 0);
     EXPECT_THAT(picture.GetLocation(), IsAt(5, 6));
+}
+
+TEST_F(PictureKitTest, AShakenPictureStaysWithinThreePixelsOfItsPlace) {
+    CPicture picture;
+    CAffectorShake shake({100, 200}, {0, 300});
+    for (int time = 0; time <= 300; time += 20) {
+        shake.Affect(&picture, time);
+        EXPECT_NEAR(picture.GetLocation().x, 100, 3.01) << time;
+        EXPECT_NEAR(picture.GetLocation().y, 200, 3.01) << time;
+    }
 }
 
 TEST_F(PictureKitTest, AnActionBeginsAfterItsDelaysAndEndsWithoutThem) {

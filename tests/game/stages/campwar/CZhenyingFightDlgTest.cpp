@@ -4,12 +4,15 @@
 #include <regex>
 
 #include "config/game.h"
+#include "config/item.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/stages/campwar/CZhenyingFightChooseDlg.h"
+#include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/elements/Scrollbar.h"
+#include "GUI/include/PropertyHelper.h"
 #include "protocols/Role.h"
 #include "tests/game/AlteredRecords.h"
 #include "tests/game/Filled.h"
@@ -116,6 +119,7 @@ TEST_F(CZhenyingFightDlgTest, TheBattleEndsBuyingAndTheNextRoundOpensItAgain) {
     Play("tip 战斗开始！");
     SAddAllCampWarBuff bought;
     bought.buffAvailable = {1, 1, 1, 1};
+    bought.buffMax = {5, 6, 7, 8};
     Receive(bought);  // a late answer
     EXPECT_FALSE(IsEnabled(Round + "bingli"));
     EXPECT_FALSE(IsEnabled(Round + "guwu"));
@@ -557,6 +561,7 @@ TEST_F(CZhenyingFightDlgTest, RankingsHaveMedalsAndWholeRoleIds) {
 }
 
 TEST_F(CZhenyingFightDlgTest, EachRankingHasItsOwnRowsAndBeginsAtItsTop) {
+    Alter(item::GetcheroconfigTableInstance(), 9102).color = 1;
     OpenRound(1, 119);
     SGetCampWarRank lists;
     for (int rank = 1; rank <= 12; ++rank) {
@@ -587,6 +592,9 @@ TEST_F(CZhenyingFightDlgTest, EachRankingHasItsOwnRowsAndBeginsAtItsTop) {
 /back/toptext1: 77
 /back/zhenyingicon: Image=newbattle11/camp4
 )");
+    EXPECT_EQ(GUI::PropertyHelper::imageToString(
+                  CellOf("1zhenyingzhanitem/back/item").GetBackGroundImage()),
+              "set:newcontrol11 image:wupinkuang1");
     const std::string list = "zhenying/case/image/rankgroup/ranklist/rankscroll";
     WindowOf(list).setProperty("VertScrollPosition", "1");
     Tap("zhenying/case/image/rankgroup/playerrank");

@@ -191,6 +191,7 @@ TEST_F(CTanxianDlgTest, TheReportSkipsTheOwnCampAndNamesTheMonsters) {
 /back/icon: frame=newcontrol21/wupinkuang1 icon=rolehead/9107
 )");
     EXPECT_FALSE(IsEnabled("tanzhanbao/btn2"));
+    EXPECT_FALSE(IsShown("tanzhanbao/personkill"));
 
     ForgetSent();
     Tap("tanzhanbao/btn1");
