@@ -418,6 +418,13 @@ TEST_F(CBattlerTest, ABarStaysWithinItsEnds) {
     }
 }
 
+TEST_F(CBattlerTest, AnAttackerIsNotHitByItself) {
+    Begin(Attack(1, {{1, -300, 0}, {8, -300, 0}}));
+    Wait(900);
+    EXPECT_EQ(Fighter(1).GetStrength(), 1000);
+    EXPECT_EQ(Fighter(8).GetStrength(), 700);
+}
+
 TEST_F(CBattlerTest, FallsInTheWayOfTheSkill) {
     constexpr int Unknown = 7;
     const struct {

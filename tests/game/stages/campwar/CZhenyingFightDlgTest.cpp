@@ -357,6 +357,20 @@ TEST_F(CZhenyingFightDlgTest, AChestFallsToTheBottomUnlessItIsCaught) {
     EXPECT_FALSE(waitUntil(true)) << "the server has not answered";
 }
 
+TEST_F(CZhenyingFightDlgTest, AFallingChestGoesWithTheWar) {
+    const std::string chest = "zhenying/case/move";
+    OpenRound(5, 119);
+    SGetCampWarFall picked;
+    picked.lootLeft = 2;
+    Receive(picked);
+    for (int second = 0; second < 22 && !IsShown(chest); ++second) Seconds(1);
+    ASSERT_TRUE(IsShown(chest));
+    Receive(State(0, 300));
+    Receive(SSendCampWarEndInfo());
+    EXPECT_TRUE(IsShown("zhenying/case/image/weikaiqi"));
+    EXPECT_FALSE(IsShown(chest));
+}
+
 TEST_F(CZhenyingFightDlgTest, PlaysEachFightOnceInFifteenBatches) {
     OpenRound(1, 89);
     const struct {
