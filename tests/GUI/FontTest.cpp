@@ -1,4 +1,3 @@
-#include <fstream>
 #include <sstream>
 
 #include "GUI/include/Exceptions.h"
@@ -167,9 +166,7 @@ TEST_F(Fonts, AFontThatHasLostItsGlyphsIsReported) {
     platform::FlawWatcher flaws;
     FontFiles::create();
     EXPECT_TRUE(flaws.take().empty());
-    std::ostringstream file;
-    file << std::ifstream(root / "fonts" / FontFiles::Latin).rdbuf();
-    std::string damaged = file.str();
+    std::string damaged = ReadDisk(std::string("fonts/") + FontFiles::Latin);
     damaged.replace(damaged.find("glyf"), 4, "lost");
     WriteDisk("fonts/damaged.ttf", damaged);
     makeFont("damaged", 12, "damaged.ttf");

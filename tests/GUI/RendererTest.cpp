@@ -195,10 +195,7 @@ TEST_F(Screen, NothingIsLeftOfASheetThatIsGone) {
     WriteDisk("late.tga", tga(1, 1, {Green}));
     Imageset& late = ImagesetManager::getSingleton().createFromImageFile("late", "late.tga");
     late.defineImage("all", Rect(0, 0, 1, 1), Vector2());
-    Texture& texture = renderer->createTexture();
-    texture.loadFromMemory(&Red, sizeof(Red), Size(1, 1), Texture::Rgba);
-    Imageset& ready = ImagesetManager::getSingleton().create("ready", texture);
-    ready.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    Imageset& ready = makeDot(*renderer, Red);
     for (const bool contextLost : {false, true}) {
         canvas->paint = [&](GeometryBuffer& buffer) {
             ready.getImage("all").draw(buffer, Rect(0, 0, Side, Side), nullptr, ColourRect(White));

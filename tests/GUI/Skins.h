@@ -99,7 +99,9 @@ protected:
     static bool release(float x, float y, MouseButton button = LeftButton) {
         return Writing::release(Left + x, Top + y, button);
     }
-    static void tap(float x, float y) { Writing::tap(Left + x, Top + y); }
+    static void tap(float x, float y, MouseButton button = LeftButton) {
+        Writing::tap(Left + x, Top + y, button);
+    }
     static void slide(float x, float y) { Writing::slide(Left + x, Top + y); }
 
     // --- The images that a frame draws, from back to front, such as "Enabled Pushed(1 1 99 39)".

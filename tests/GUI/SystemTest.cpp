@@ -1,7 +1,6 @@
 // The start and the end of the System, its configuration, and the modules that it is given.
 #include "GUI/include/System.h"
 
-#include <sstream>
 #include <stdexcept>
 
 #include "GUI/include/Exceptions.h"
@@ -147,24 +146,22 @@ TEST_F(SystemTest, AFailedStartLeavesNoSystem) {
 }
 
 // If the program has no logger of its own, the System creates one.
-TEST(SystemLog, HasTheFileAndTheLevelOfTheConfiguration) {
-    const std::filesystem::path directory = PFS::MakeDirectory(), file = directory / "some.log";
-    std::ofstream(directory / "gui.config")
-        << "<GUIConfig><Logging level=\"Informative\" filename=\"" << file.string()
-        << "\"/></GUIConfig>";
+using SystemLog = PFS::Sandbox;
+
+TEST_F(SystemLog, HasTheFileAndTheLevelOfTheConfiguration) {
+    WriteDisk("gui.config", "<GUIConfig><Logging level=\"Informative\" filename=\"" +
+                                (root / "some.log").string() + "\"/></GUIConfig>");
     RecordingRenderer renderer;
     DefaultResourceProvider native;
-    native.setResourceGroupDirectory("config", directory.string());
+    native.setResourceGroupDirectory("config", root.string());
     native.setDefaultResourceGroup("config");
     System::create(renderer, &native, nullptr, nullptr, nullptr, "gui.config", "");
     Logger::getSingleton().logEvent("too much", Insane);
     Logger::getSingleton().logEvent("a detail", Informative);
     System::destroy();
-    std::ostringstream log;
-    log << std::ifstream(file).rdbuf();
-    EXPECT_NE(log.str().find("a detail"), std::string::npos);
-    EXPECT_EQ(log.str().find("too much"), std::string::npos);
-    std::filesystem::remove_all(directory);
+    const std::string log = ReadDisk("some.log");
+    EXPECT_NE(log.find("a detail"), std::string::npos);
+    EXPECT_EQ(log.find("too much"), std::string::npos);
 }
 
 TEST_F(SystemTest, AParserIsInUseUntilAnotherComes) {

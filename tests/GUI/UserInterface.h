@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <list>
+#include <sstream>
 
 #include "GUI/include/MouseCursor.h"
 #include "GUI/include/System.h"
@@ -83,6 +84,19 @@ protected:
                     type);
     }
 
+    static std::string layoutOf(const Window& window) {
+        std::ostringstream xml;
+        windows().writeWindowLayoutToStream(window, xml);
+        return xml.str();
+    }
+    // Records the sounds that are played from now on.
+    static std::string& recordSounds() {
+        static std::string sounds;
+        sounds.clear();
+        system().d_PlayUISoundFunc = [](const String& sound) { sounds += sound.c_str(); };
+        return sounds;
+    }
+
     // --- The finger
     static bool press(float x, float y, MouseButton button = LeftButton) {
         system().injectMousePosition(x, y);
@@ -92,9 +106,9 @@ protected:
         system().injectMousePosition(x, y);
         return system().injectMouseButtonUp(button);
     }
-    static void tap(float x, float y) {
-        press(x, y);
-        release(x, y);
+    static void tap(float x, float y, MouseButton button = LeftButton) {
+        press(x, y, button);
+        release(x, y, button);
     }
     static void slide(float x, float y) {
         const Vector2 from = MouseCursor::getSingleton().getPosition();

@@ -36,6 +36,7 @@ TEST_F(WindowEffectTest, ADialogDropsInOvershootsAndEndsCentred) {
 }
 
 TEST_F(WindowEffectTest, ADialogBelowABarKeepsItsHeight) {
+    // The effect only asks whether the window has this property. Its value does not matter.
     static MemberProperty<&Window::getID, &Window::setID, ValueText<uint32_t>> keepsTop("KeepsTop",
                                                                                         "0");
     dialog->addProperty(&keepsTop);

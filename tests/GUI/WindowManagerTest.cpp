@@ -110,7 +110,7 @@ TEST_F(WindowManagerTest, ATooltipGoesWithWhatHasMadeIt) {
     button->setTooltipType(Tooltip::WidgetTypeName);
     const String tip = button->getTooltip()->getName();
     windows().destroyWindow(button);
-    EXPECT_FALSE(windows().isWindowPresent(tip)) << "a new window may have the same names";
+    EXPECT_FALSE(windows().isWindowPresent(tip)) << "the tooltip's name is free again";
     EXPECT_TRUE(windows().isAlive(own));
 }
 

@@ -1,5 +1,4 @@
 #include <functional>
-#include <sstream>
 
 #include "GUI/include/Exceptions.h"
 #include "GUI/include/Font.h"
@@ -45,9 +44,7 @@ protected:
     }
 
     static std::string xml(const Window& window) {
-        std::ostringstream stream;
-        windows().writeWindowLayoutToStream(window, stream);
-        const std::string text = stream.str();
+        const std::string text = layoutOf(window);
         return text.substr(text.find("<Window"));
     }
 

@@ -111,6 +111,11 @@ protected:
         director.drawFrame();
         return game.take();
     }
+    void mount(const std::string& folder) const {
+        resources.write("artres/cfg/mount_ios.xml", "<mounts><mount dir=\"/" + folder +
+                                                        "\" device=\"/knrp/" + folder +
+                                                        "\" mt=\"2\"/></mounts>");
+    }
     void writePng(const std::string& name, const platform::Picture& picture) const {
         const std::vector<uint8_t> png = platform::encodePng(picture);
         resources.write(name, {png.begin(), png.end()});
@@ -159,8 +164,7 @@ TEST_F(EngineTest, StartsStepByStepAndThenTicks) {
 }
 
 TEST_F(EngineTest, KnowsTheSpritesBeforeTheGameStarts) {
-    resources.write("artres/cfg/mount_ios.xml",
-                    "<mounts><mount dir=\"/sprite\" device=\"/knrp/sprite\" mt=\"2\"/></mounts>");
+    mount("sprite");
     resources.write("artres/sprite/models.xml", "<r><model name=\"hero\" des=\"x\"/></r>");
     resources.write("artres/sprite/hero/layerdef.xml", "<r/>");
     ASSERT_TRUE(run(1));
@@ -186,8 +190,7 @@ TEST_F(EngineTest, KnowsTheSpritesBeforeTheGameStarts) {
 }
 
 TEST_F(EngineTest, ASpriteOnTheScreenWearsComponentsAndPlaysActions) {
-    resources.write("artres/cfg/mount_ios.xml",
-                    "<mounts><mount dir=\"/sprite\" device=\"/knrp/sprite\" mt=\"2\"/></mounts>");
+    mount("sprite");
     resources.write("artres/sprite/models.xml", "<r><model name=\"hero\" des=\"x\"/></r>");
     resources.write("artres/sprite/hero/layerdef.xml", "<r><layer id=\"1\" name=\"body\"/></r>");
     resources.write("artres/sprite/hero/body/body.xml", "<r><body name=\"bare\"/></r>");
@@ -249,8 +252,7 @@ TEST_F(EngineTest, ASpriteOnTheScreenWearsComponentsAndPlaysActions) {
 }
 
 TEST_F(EngineTest, ItsOwnStepsCountInTheProgress) {
-    resources.write("artres/cfg/mount_ios.xml",
-                    "<mounts><mount dir=\"/sprite\" device=\"/knrp/sprite\" mt=\"2\"/></mounts>");
+    mount("sprite");
     std::string models;
     for (int i = 0; i < 191; ++i)
         models += "<model name=\"m" + std::to_string(i) + "\" des=\"x\"/>";
@@ -269,8 +271,7 @@ TEST_F(EngineTest, ItsOwnStepsCountInTheProgress) {
 }
 
 TEST_F(EngineTest, MayBeEndedByTheListenerOfAnEffect) {
-    resources.write("artres/cfg/mount_ios.xml",
-                    "<mounts><mount dir=\"/effect\" device=\"/knrp/effect\" mt=\"2\"/></mounts>");
+    mount("effect");
     resources.write("artres/effect/geffect/short.efct.xml", "<effect total_frames=\"0\"/>");
     struct Quitter : IEffectNotify {
         void OnEnd(IEffect*) override {
@@ -505,8 +506,7 @@ TEST_F(EngineTest, DrawsInLogicCoordinatesIntoTheDisplayRectangle) {
 }
 
 TEST_F(EngineTest, DrawsTheWorldBehindTheGame) {
-    resources.write("artres/cfg/mount_ios.xml",
-                    "<mounts><mount dir=\"/map\" device=\"/knrp/map\" mt=\"2\"/></mounts>");
+    mount("map");
     resources.write("artres/map/tiles/pro.xml", "<r><big><item key=\"1\" name=\"red\"/></big></r>");
     writePng("artres/map/tiles/bigtile/red/0.png",
              {platform::PixelFormat::Rgba8888, 1, 1, {255, 0, 0, 255}, {}});
@@ -536,8 +536,7 @@ TEST_F(EngineTest, DrawsTheWorldBehindTheGame) {
 // The pictures of these particles are drawn into a texture, whose pixels are lost with the context.
 // They are half transparent, so only half of their red is added to the screen.
 TEST_F(EngineTest, ParticlesComeBackAfterTheContextWasLost) {
-    resources.write("artres/cfg/mount_ios.xml",
-                    "<mounts><mount dir=\"/effect\" device=\"/knrp/effect\" mt=\"2\"/></mounts>");
+    mount("effect");
     writePng("artres/effect/particle/texture/red.png",
              {platform::PixelFormat::Rgba8888,
               2,

@@ -113,10 +113,7 @@ TEST_F(ButtonTest, WhatIsNoClick) {
                       release(50, 25);
                       button->enable();
                   }},
-                 {"another mouse button", [] {
-                      press(50, 25, RightButton);
-                      release(50, 25, RightButton);
-                  }}};
+                 {"another mouse button", [] { tap(50, 25, RightButton); }}};
     for (const auto& [what, act] : cases) {
         SCOPED_TRACE(what);
         clock.advance(1);
@@ -232,9 +229,7 @@ TEST_F(ButtonTest, AClickMayCloseTheDialogOfItsButton) {
 }
 
 TEST_F(ButtonTest, SoundsOfAPress) {
-    static std::string played;
-    played.clear();
-    system().d_PlayUISoundFunc = [](const String& sound) { played += sound.c_str(); };
+    std::string& played = recordSounds();
     auto* const button = add<PushButton>("button", 0);
     const auto soundOfTap = [&](const char* enabled, const char* resource) {
         button->setProperty("EnableSound", enabled);

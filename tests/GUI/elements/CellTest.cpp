@@ -1,5 +1,4 @@
 // Cells with a picture, such as that of an item or a hero, and the tables of item cells.
-#include <sstream>
 
 #include "GUI/include/elements/GameBox.h"
 #include "GUI/include/elements/ItemCell.h"
@@ -139,9 +138,7 @@ TEST_F(CellTest, ATableMakesItsCells) {
     table->SetColCount(3);
     EXPECT_EQ(table->GetCell(4), cell) << "the same count leaves them alone";
 
-    std::ostringstream layout;
-    windows().writeWindowLayoutToStream(*table, layout);
-    EXPECT_EQ(layout.str().find("ItemCell"), std::string::npos);
+    EXPECT_EQ(layoutOf(*table).find("ItemCell"), std::string::npos);
 
     const Window* const last = table->GetCell(5);
     table->SetColCount(2);

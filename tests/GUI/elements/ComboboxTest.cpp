@@ -244,7 +244,7 @@ TEST_F(ComboboxTest, TheTextFollowsWhatTheCodeSelects) {
     EXPECT_EQ(log.take(), "widget:TextChanged widget:MaximumTextLengthChanged");
 }
 
-TEST_F(ComboboxTest, WithItsRowsItLosesAChosenTextButNoTypedOne) {
+TEST_F(ComboboxTest, OnlyAReadOnlyBoxLosesItsTextWithItsRows) {
     for (const bool isReadOnly : {false, true}) {
         box->addItem(new ListboxTextItem("middle"));
         box->setText("middle");

@@ -153,8 +153,7 @@ TEST_F(DragTest, AnotherButtonEndsADragWithoutADrop) {
     slide(40, 20);
     slide(250, 50);
     log.take();
-    press(250, 50, RightButton);
-    release(250, 50, RightButton);
+    tap(250, 50, RightButton);
     EXPECT_FALSE(item->isBeingDragged());
     EXPECT_EQ(place(), "x:10 y:10");
     EXPECT_EQ(log.take(), "");

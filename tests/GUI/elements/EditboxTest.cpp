@@ -97,8 +97,7 @@ TEST_F(EditboxTest, ShiftAndFingerSelectWhatIsThenReplaced) {
 
 TEST_F(EditboxTest, ADoubleTapSelectsAWord) {
     box->setText("one two three");
-    press(Left + 55, Top, RightButton);
-    release(Left + 55, Top, RightButton);
+    tap(Left + 55, Top, RightButton);
     EXPECT_EQ(state(), "|one two three");
     tap(Left + 55, Top);
     EXPECT_EQ(state(), "one t|wo three");

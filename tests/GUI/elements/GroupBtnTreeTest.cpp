@@ -45,9 +45,7 @@ protected:
 };
 
 TEST_F(GroupBtnTreeTest, OneBranchIsOpenAndOneLeafIsSelected) {
-    static std::string sounds;
-    sounds.clear();
-    system().d_PlayUISoundFunc = [](const String& sound) { sounds += sound.c_str(); };
+    const std::string& sounds = recordSounds();
     tree->setProperty("EnableSound", "True");
     EXPECT_EQ(tapRow(0), "a *a1 a2 b c ");
     EXPECT_EQ(sounds, "btn.wav");
@@ -171,8 +169,7 @@ TEST_F(GroupBtnTreeTest, ACaptionMayHaveAnOutline) {
 
 TEST_F(GroupBtnTreeTest, WhichTouchesCount) {
     const auto tapWith = [this](MouseButton button) {
-        press(50, 10, button);
-        release(50, 10, button);
+        tap(50, 10, button);
         return rows();
     };
     EXPECT_EQ(tapWith(RightButton), "a b c ");

@@ -128,8 +128,7 @@ TEST_F(MenuTest, OnlyATapThatEndsOnItsItemClicks) {
     const Vector2 place = areaOf(*open).getPosition() + Vector2(5, 5);
     press(place.d_x, place.d_y);
     release(290, 290);
-    press(place.d_x, place.d_y, RightButton);
-    release(place.d_x, place.d_y, RightButton);
+    tap(place.d_x, place.d_y, RightButton);
     EXPECT_EQ(log.take(), "");
     tapOn(*open);
     EXPECT_EQ(log.take(), "widget:PopupClosed open:Clicked");

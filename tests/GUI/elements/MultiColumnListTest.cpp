@@ -120,8 +120,7 @@ TEST_F(TableTest, ATapOnAHeadingSorts) {
         tap(100 * column + 50, 10);
         return cells();
     };
-    press(50, 10, RightButton);
-    release(50, 10, RightButton);
+    tap(50, 10, RightButton);
     EXPECT_EQ(cells(), "x-/y-/z-/--/");
     EXPECT_EQ(tapHeading(0), "--/y-/z-/x-/") << "descending: the lowest number first";
     EXPECT_EQ(tapHeading(0), "x-/z-/y-/--/");
@@ -604,9 +603,7 @@ TEST_F(TableTest, LayoutsHoldTheColumns) {
     list->moveColumn(1, 0);
     list->setSortColumnByID(3);
     list->setNominatedSelectionColumnID(3);
-    std::ostringstream stream;
-    windows().writeWindowLayoutToStream(*list, stream);
-    const std::string xml = stream.str();
+    const std::string xml = layoutOf(*list);
     EXPECT_THAT(xml, testing::HasSubstr(R"(
         <Property Name="ColumnHeader" Value="text:Age width:{0,50} id:7" />
         <Property Name="ColumnHeader" Value="text:Name width:{0.5,0} id:3" />

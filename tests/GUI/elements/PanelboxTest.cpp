@@ -111,9 +111,7 @@ TEST_F(PanelboxTest, OneRowIsOpenWithItsControls) {
     PanelItem& done = addAchievement("done", 1);
     addAchievement("hidden", 0, true);
     PanelItem& open = addAchievement("open", 0);
-    static std::string sounds;
-    sounds.clear();
-    system().d_PlayUISoundFunc = [](const String& sound) { sounds += sound.c_str(); };
+    const std::string& sounds = recordSounds();
     tapAt(20);
     EXPECT_EQ(sounds, "btn.wav");
     EXPECT_EQ(box->getOpenedItem(), &done);

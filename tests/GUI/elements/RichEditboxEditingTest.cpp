@@ -92,7 +92,7 @@ TEST_F(RichEditboxEditing, LinksAndImagesGoBetween) {
     EXPECT_EQ(state(), "*|+a+d+[link]+c+b");
 }
 
-TEST_F(RichEditboxEditing, WhatTheGameInserts) {
+TEST_F(RichEditboxEditing, TheGameInsertsAtTheCaratAndAppendsAtTheEnd) {
     TipsLinkInf sword;
     sword.type = sword.key = 1;
     FamilyRecruitInf wolves;
@@ -176,8 +176,7 @@ TEST_F(RichEditboxEditing, KeysAndFingerSelect) {
     key(Key::ArrowRight);
     EXPECT_EQ(state(), "abc|");
 
-    press(Left + 8, Top + 5, RightButton);
-    release(Left + 8, Top + 5, RightButton);
+    tap(Left + 8, Top + 5, RightButton);
     EXPECT_EQ(state(), "abc|");
     press(Left + 8, Top + 5);
     EXPECT_EQ(state(), "a|bc");

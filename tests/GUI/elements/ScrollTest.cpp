@@ -1,5 +1,4 @@
 // Scroll bars, sliders, and panes that are scrolled by the finger.
-#include <sstream>
 
 #include "GUI/include/elements/PushButton.h"
 #include "GUI/include/elements/ScrollablePane.h"
@@ -156,11 +155,10 @@ TEST_F(ScrollTest, ARangeHoldsItsThumb) {
 }
 
 TEST_F(ScrollTest, LayoutsLeaveTheThumbToTheLook) {
-    std::ostringstream layout;
-    windows().writeWindowLayoutToStream(*addBar(), layout);
-    EXPECT_NE(layout.str().find("DocumentSize"), std::string::npos);
+    const std::string xml = layoutOf(*addBar());
+    EXPECT_NE(xml.find("DocumentSize"), std::string::npos);
     for (const char* name : {"VertFree", "VertRange"})
-        EXPECT_EQ(layout.str().find(name), std::string::npos) << name;
+        EXPECT_EQ(xml.find(name), std::string::npos) << name;
 }
 
 TEST_F(ScrollTest, ABarWithoutARendererSaysSo) {
@@ -180,8 +178,7 @@ TEST_F(ScrollTest, SliderValues) {
     press(110, 110);
     release(110, 110);
     EXPECT_FLOAT_EQ(slider->getCurrentValue(), 0.51f);
-    press(110, 110, RightButton);
-    release(110, 110, RightButton);
+    tap(110, 110, RightButton);
     EXPECT_FLOAT_EQ(slider->getCurrentValue(), 0.51f);
     system().injectMouseWheelChange(1);
     EXPECT_FLOAT_EQ(slider->getCurrentValue(), 0.52f);
@@ -303,9 +300,7 @@ TEST_F(PaneTest, LayoutsLeaveTheBarsToTheLook) {
     pane->setVerticalScrollPosition(0.2f);
     pane->setContentPaneAutoSized(false);
     pane->setContentPaneArea(Rect(0, 0, 700, 500));
-    std::ostringstream layout;
-    windows().writeWindowLayoutToStream(*pane, layout);
-    const std::string xml = layout.str();
+    const std::string xml = layoutOf(*pane);
     for (const char* name : {"DocumentSize", "PageSize", "StepSize", "Visible"})
         EXPECT_EQ(xml.find(name), std::string::npos) << name;
     EXPECT_NE(xml.find("Name=\"ContentArea\"", xml.rfind("Name=\"ContentPaneAutoSized\"")),

@@ -56,8 +56,7 @@ TEST_F(SpecialTreeTest, AHeadingHasTwoButtons) {
     EXPECT_EQ(drawn(),
               "Enabled(0 0 100 100) character(20 4 30 24) " + heading + " character(20 26 30 46)");
     log.take();
-    press(5, 8, RightButton);
-    release(5, 8, RightButton);
+    tap(5, 8, RightButton);
     EXPECT_TRUE(entry->isOpen());
     tap(5, 8);
     EXPECT_FALSE(entry->isOpen());

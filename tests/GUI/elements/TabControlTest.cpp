@@ -59,9 +59,7 @@ public:
 };
 
 TEST_F(TabControlTest, OneTabIsShown) {
-    static std::string sounds;
-    sounds.clear();
-    system().d_PlayUISoundFunc = [](const String& sound) { sounds += sound.c_str(); };
+    const std::string& sounds = recordSounds();
     Window *const a = addTab("a"), *const b = addTab("b");
     EXPECT_EQ(log.take(), "tabs:TabSelectionChanged");
     EXPECT_EQ(sounds, "biaoqian.wav");
@@ -194,11 +192,10 @@ TEST_F(TabControlTest, ItsTabsMoveIntoAnotherLook) {
 
 TEST_F(TabControlTest, LayoutsHoldTheTabsAlone) {
     addTab("a");
-    std::ostringstream xml;
-    windows().writeWindowLayoutToStream(*tabs, xml);
-    EXPECT_NE(xml.str().find("dialog/a"), std::string::npos);
-    EXPECT_EQ(xml.str().find("dialog/a"), xml.str().rfind("dialog/a"));
-    EXPECT_EQ(xml.str().find("AutoWindow"), std::string::npos);
+    const std::string xml = layoutOf(*tabs);
+    EXPECT_NE(xml.find("dialog/a"), std::string::npos);
+    EXPECT_EQ(xml.find("dialog/a"), xml.rfind("dialog/a"));
+    EXPECT_EQ(xml.find("AutoWindow"), std::string::npos);
 }
 
 TEST_F(TabControlTest, TheMiddleButtonDragsATab) {

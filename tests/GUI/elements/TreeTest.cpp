@@ -41,8 +41,7 @@ TEST_F(TreeTest, ATapOpensABranchAndSelectsALeaf) {
     system().renderGUI();
     for (const bool counts : {false, true}) {
         tree->SetRightButtonEnbale(counts);
-        press(50, 5, RightButton);
-        release(50, 5, RightButton);
+        tap(50, 5, RightButton);
         EXPECT_EQ(rows(), counts ? "a a1 a2 b " : "a b ");
     }
     EXPECT_EQ(log.take(), "widget:BranchOpened");

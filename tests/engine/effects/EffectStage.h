@@ -41,9 +41,7 @@ public:
             pack.sections.push_back({{-5, -10, 5, 0}, Wide(picture), {0, 0, 1, 1}, {}});
             WriteDisk(path + picture, name + std::to_string(i));
         }
-        XBuffer file;
-        pack.SaveToMem(file);
-        Save(path + ".vpk", file);
+        Save(path + ".vpk", pack);
     }
     // Writes "/effect/geffect/<name>.efct.xml". The texts may have single quotes, which become
     // double ones.

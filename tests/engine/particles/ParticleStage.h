@@ -34,7 +34,6 @@ public:
         return isPicture ? RecordingRenderer::LoadPictureFromMem(data, size, info, format, pool)
                          : 0;
     }
-    XDisplayMode GetDisplayMode() const override { return {640, 480, 32}; }
     bool GetPictureInfo(int picture, PictureInfo& info) const override {
         const auto found = pictures.find(picture);
         return found != pictures.end() &&

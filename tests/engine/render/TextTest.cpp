@@ -7,6 +7,7 @@
 #include "tests/engine/Screen.h"
 #include "tests/engine/Stage.h"
 #include "tests/platform/GlTest.h"
+#include "tests/TemporaryFolder.h"
 
 namespace Vendrake {
 namespace {
@@ -212,8 +213,7 @@ TEST_F(TextTest, RefusesFontsThatDoNotOpen) {
 }
 
 TEST_F(TextTest, CharactersThatAreDamagedAreReportedAndTakeNoRoom) {
-    std::ifstream file(resources.path / "font.ttf", std::ios::binary);
-    std::string font(std::istreambuf_iterator<char>(file), {});
+    std::string font = bytesOf(resources.path / "font.ttf");
     // The entry of the table of glyphs: its name, a checksum, its offset and its length.
     const size_t entry = font.find("glyf");
     const auto number = [&](size_t at) {

@@ -1,7 +1,6 @@
 // A test engine with a catalogue of sprites, and a game that records what the sprites report.
 #pragma once
 
-#include "engine/core/ConfigManager.h"
 #include "engine/core/IApp.h"
 #include "engine/sprites/PathFinder.h"
 #include "engine/sprites/SpriteManager.h"
@@ -24,7 +23,6 @@ public:
     };
 
     IApp* GetApp() override { return &game; }
-    ConfigManager* GetConfigManager() override { return &config; }
     SpriteManager* GetSpriteManager() override { return &sprites; }
     astar::AFinder* GetPathFinder() override { return &paths; }
     bool GetWaterDepth(const CPOINT&, unsigned&) const override { return isOnMap; }
@@ -50,7 +48,6 @@ public:
 
     bool isOnMap = true;
     Game game;
-    ConfigManager config;
     SpriteManager sprites;
     astar::AFinder paths;
 };

@@ -118,11 +118,7 @@ public:
         return Drawn();
     }
     std::string Drawn() {
-        renderer.drawn.clear();
-        world->Render(true);
-        std::string names;
-        for (const auto& drawn : renderer.drawn) names += drawn.picture + " ";
-        return names;
+        return EffectStage::Drawn([this] { world->Render(true); });
     }
     // Runs frames until the condition is met. Meanwhile, files are read in the background.
     template <class Condition> void FramesUntil(Condition isMet) {

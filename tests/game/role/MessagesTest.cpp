@@ -219,9 +219,11 @@ TEST_F(Messages, ChangeHeroes) {
     EXPECT_EQ(changes.count, 3);
     ASSERT_EQ(data.GetHeroColumn().GetAll().size(), 1U);
     EXPECT_EQ(data.GetHeroColumn().GetHeroByKey(1)->m_nColor, 3);
+    Arrive(hero::SRemoveHero());
+    EXPECT_EQ(changes.count, 4);
     Send<hero::SRemoveHero>(std::list<int32_t>{1});
     EXPECT_TRUE(data.GetHeroColumn().GetAll().empty());
-    EXPECT_GE(changes.count, 4);
+    EXPECT_GT(changes.count, 4);
 }
 
 TEST_F(Messages, CompleteAPurchase) {

@@ -54,6 +54,11 @@ protected:
     }
 
     GUI::String Line() { return WindowOf("whorehouse/headback/info").getText(); }
+    size_t CountEffects() {
+        return CGameUImanager::GetInstance()
+            ->getUIEffectsByWindow(&WindowOf("whorehouse/headback/texiao"))
+            .size();
+    }
     float Favour() {
         return std::stof(PropertyOf("whorehouse/headback/progress", "CurrentProgress"));
     }
@@ -116,10 +121,7 @@ TEST_F(CBeautyDlgTest, HerMoodFollowsHerFavour) {
 
     Tap("whorehouse/role1");
     EXPECT_FLOAT_EQ(Favour(), 0.33F) << "she has not been won";
-    EXPECT_EQ(CGameUImanager::GetInstance()
-                  ->getUIEffectsByWindow(&WindowOf("whorehouse/headback/texiao"))
-                  .size(),
-              1u);
+    EXPECT_EQ(CountEffects(), 1u);
     EXPECT_FALSE(IsShown("whorehouse/headback/info"));
     EXPECT_FALSE(IsEnabled("whorehouse/go"));
 }
@@ -188,11 +190,7 @@ TEST_F(CBeautyDlgTest, AFullBarBeginsAnewAndHerOwnDayCountsHalfForTheReview) {
         EXPECT_TRUE(IsWaiting()) << "a second tap would pay for another rest";
         ReceiveRest(id, -30, {silk, KnownItems::Silk, 5});
         EXPECT_FALSE(IsEnabled("whorehouse/go"));
-        EXPECT_EQ(CGameUImanager::GetInstance()
-                      ->getUIEffectsByWindow(&WindowOf("whorehouse/headback/texiao"))
-                      .size(),
-                  1u)
-            << "only the curtain that closes";
+        EXPECT_EQ(CountEffects(), 1u) << "only the curtain that closes";
         Wait(12500);
         EXPECT_EQ(TextOf("battlereward/case/itemname"), "Bolt of Silk");
         Tap("battlereward/sure");

@@ -27,6 +27,7 @@ const std::string Round = "zhenying/case/image/zhandou/zimage/";
 const std::string Log = Round + "zhanbao/zhanbaotext";
 const std::string Countdown = Round + "zhenyingzhaninfo/nextzhenyingtime";
 const std::string WaitingBox = "zhenying/case/image/weikaiqi/flag/autocostfightcheck";
+const std::string Chest = "zhenying/case/move";
 using Texts = std::vector<std::string>;
 
 constexpr int64_t LargeId = (int64_t{1} << 32) + (int64_t{1} << 31);
@@ -70,6 +71,11 @@ protected:
     void Seconds(int count) {
         const int64_t end = MainRole().GetRoleDetail().serverTime + count * 1000;
         while (MainRole().GetRoleDetail().serverTime < end) Frames();
+    }
+    // Waits until a chest falls, or until none does, and returns whether that came about.
+    bool WaitForChest(bool falls) {
+        for (int second = 0; second < 22 && IsShown(Chest) != falls; ++second) Seconds(1);
+        return IsShown(Chest) == falls;
     }
 
     size_t LoggedByes() {
@@ -317,7 +323,7 @@ TEST_F(CZhenyingFightDlgTest, OnlyAWordAboutAutomaticCheeringChangesItsBox) {
 TEST_F(CZhenyingFightDlgTest, ChestsFallWhileTheRoleMayPickUpMore) {
     OpenRound(1, 119);
     Wait(MillisecondsToSlideIn);
-    EXPECT_NEAR(WindowOf("zhenying/case/move").getUnclippedOuterRect().getCentre().d_x, 320, 1)
+    EXPECT_NEAR(WindowOf(Chest).getUnclippedOuterRect().getCentre().d_x, 320, 1)
         << "the middle of the screen";
     for (const int left : {1, 0}) {
         SGetCampWarFall picked;
@@ -326,7 +332,7 @@ TEST_F(CZhenyingFightDlgTest, ChestsFallWhileTheRoleMayPickUpMore) {
         bool falls = false;
         for (int second = 0; second < 21; ++second) {
             Seconds(1);
-            falls = falls || IsShown("zhenying/case/move");
+            falls = falls || IsShown(Chest);
         }
         EXPECT_EQ(falls, left > 0);
     }
@@ -337,38 +343,31 @@ TEST_F(CZhenyingFightDlgTest, AChestFallsToTheBottomUnlessItIsCaught) {
     SGetCampWarFall picked;
     picked.lootLeft = 2;
     Receive(picked);
-    const std::string chest = "zhenying/case/move";
-    const auto waitUntil = [&](bool shown) {
-        for (int second = 0; second < 22 && IsShown(chest) != shown; ++second) Seconds(1);
-        return IsShown(chest) == shown;
-    };
-    EXPECT_TRUE(waitUntil(true));
-    EXPECT_TRUE(waitUntil(false));
-    EXPECT_TRUE(waitUntil(true));
+    EXPECT_TRUE(WaitForChest(true));
+    EXPECT_TRUE(WaitForChest(false));
+    EXPECT_TRUE(WaitForChest(true));
     Tap("zhenying/case/down");
-    EXPECT_FALSE(IsShown(chest)) << "the rankings have no chests";
+    EXPECT_FALSE(IsShown(Chest)) << "the rankings have no chests";
     Tap("zhenying/case/up");
     Receive(View());
     ForgetSent();
     Seconds(2);
-    const int top = int(WindowOf(chest).getUnclippedOuterRect().d_top);
+    const int top = int(WindowOf(Chest).getUnclippedOuterRect().d_top);
     PlayAtOnce("tap 320 " + std::to_string(top + 20));
     EXPECT_EQ(Sent<CGetCampWarFall>().size(), 1U);
-    EXPECT_FALSE(waitUntil(true)) << "the server has not answered";
+    EXPECT_FALSE(WaitForChest(true)) << "the server has not answered";
 }
 
 TEST_F(CZhenyingFightDlgTest, AFallingChestGoesWithTheWar) {
-    const std::string chest = "zhenying/case/move";
     OpenRound(5, 119);
     SGetCampWarFall picked;
     picked.lootLeft = 2;
     Receive(picked);
-    for (int second = 0; second < 22 && !IsShown(chest); ++second) Seconds(1);
-    ASSERT_TRUE(IsShown(chest));
+    ASSERT_TRUE(WaitForChest(true));
     Receive(State(0, 300));
     Receive(SSendCampWarEndInfo());
     EXPECT_TRUE(IsShown("zhenying/case/image/weikaiqi"));
-    EXPECT_FALSE(IsShown(chest));
+    EXPECT_FALSE(IsShown(Chest));
 }
 
 TEST_F(CZhenyingFightDlgTest, PlaysEachFightOnceInFifteenBatches) {

@@ -13,18 +13,20 @@ constexpr int Piece = 4151;  // four of these pieces make one item
 
 class CFragmentDlgTest : public ScreenTest {
 protected:
-    // Opens the dialog for a role that owns this many fragments of the kind `Piece`, and no others.
-    CFragmentDlg& OpenWith(int pieces) {
+    // Opens the dialog for a role that owns so many fragments of the kind `Piece`, of the next kind
+    // and so on, and no others.
+    CFragmentDlg& OpenWith(const std::vector<int>& counts) {
         server::Player& player = RoleOf("veteran");
         player.role.bags[item::BagTypes::Fragments].items.clear();
-        server::giveItem(player, Piece, pieces);
+        int kind = Piece;
+        for (const int count : counts) server::giveItem(player, kind++, count);
         Enter();
         return Open<CFragmentDlg>();
     }
 };
 
 TEST_F(CFragmentDlgTest, ComposesAWholeSetAndHidesTheEmptyList) {
-    OpenWith(3);
+    OpenWith({3});
     EXPECT_EQ(TextOf("0suipianitem/beas1/shuliang1"), "3/4");
     EXPECT_FALSE(IsShown("0suipianitem/beas1/he1"));
     EXPECT_FALSE(IsShown("0suipianitem/beas1/suipiandi2"));
@@ -41,12 +43,7 @@ TEST_F(CFragmentDlgTest, ComposesAWholeSetAndHidesTheEmptyList) {
 }
 
 TEST_F(CFragmentDlgTest, EachRowShowsFourFragments) {
-    server::Player& player = RoleOf("veteran");
-    player.role.bags[item::BagTypes::Fragments].items.clear();
-    const int pieces[] = {3, 2, 4, 1, 1};
-    for (int i = 0; i < 5; ++i) server::giveItem(player, Piece + i, pieces[i]);
-    Enter();
-    Open<CFragmentDlg>();
+    OpenWith({3, 2, 4, 1, 1});
     EXPECT_EQ(Filled::In("suipian", "suipiannew"), R"(/case1/beiqiangcishu: 0/5
 /case1/qiangduoshuliang: 10
 /wuqi: Selected=True
@@ -103,7 +100,7 @@ TEST_F(CFragmentDlgTest, StandInsAmongTheFragmentsCompleteASetOnlyWhenTheyAreCou
 }
 
 TEST_F(CFragmentDlgTest, ShowsTheHoldersThoughAnItemComesWithThem) {
-    OpenWith(2);
+    OpenWith({2});
     SetAnswers(Answers::Held);
     server::giveItem(Role(), Piece);
     Tap("0suipianitem/beas1/duohe1");
@@ -117,13 +114,13 @@ TEST_F(CFragmentDlgTest, ShowsTheHoldersThoughAnItemComesWithThem) {
 }
 
 TEST_F(CFragmentDlgTest, OkLeadsHome) {
-    OpenWith(3).HandleOK();
+    OpenWith({3}).HandleOK();
     EXPECT_FALSE(IsShown("suipian"));
     EXPECT_TRUE(IsShown("maininterface"));
 }
 
 TEST_F(CFragmentDlgTest, AFightsEndAsksForAPieceThatHasGoneMeanwhile) {
-    OpenWith(3);
+    OpenWith({3});
     ForgetSent();
     Receive(SChipsFight());
     EXPECT_TRUE(SentTypes().empty());
@@ -141,7 +138,7 @@ TEST_F(CFragmentDlgTest, AFightsEndAsksForAPieceThatHasGoneMeanwhile) {
 }
 
 TEST_F(CFragmentDlgTest, EachRowFightsItsOwnChallenger) {
-    OpenWith(3);
+    OpenWith({3});
     SetAnswers(Answers::Off);
     const int64_t farId = (int64_t{1} << 31) + 5;
     SGetChipsRoleInfo holders;
@@ -164,9 +161,7 @@ TEST_F(CFragmentDlgTest, EachRowFightsItsOwnChallenger) {
 }
 
 TEST_F(CFragmentDlgTest, OtherHoldersAreListedFromTheFirst) {
-    OpenWith(3);
-    server::giveItem(Role(), Piece + 1);
-    Frames();
+    OpenWith({3, 1});
     SetAnswers(Answers::Off);
     SGetChipsRoleInfo holders;
     holders.roles = {{0, 0, L"", 5, 18001, 1, 0, 0, 2},
@@ -211,7 +206,7 @@ TEST_F(CFragmentDlgTest, OtherHoldersAreListedFromTheFirst) {
 }
 
 TEST_F(CFragmentDlgTest, WithoutSnatchesItOffersMore) {
-    OpenWith(3).InitNum(10, 2, 0);
+    OpenWith({3}).InitNum(10, 2, 0);
     EXPECT_EQ(TextOf("suipian/case1/beiqiangcishu"), "2/5");
     Tap("0suipianitem/beas1/duohe1");
     Tap("0suipianchangeitem/buy1");
@@ -220,7 +215,7 @@ TEST_F(CFragmentDlgTest, WithoutSnatchesItOffersMore) {
 }
 
 TEST_F(CFragmentDlgTest, ATruceTakesACardAndRunsOut) {
-    OpenWith(3);
+    OpenWith({3});
     server::takeItems(Role(), 3006, server::countItems(Role(), 3006) - 1);
     Tap("suipian/case1/mianzhan");
     Wait(8 * server::World::Hour - 30'000);

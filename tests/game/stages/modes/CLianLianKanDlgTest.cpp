@@ -69,6 +69,13 @@ protected:
     std::vector<Vendrake::IEffect*> Effects() {
         return CGameUImanager::GetInstance()->getUIEffectsByWindow(&WindowOf(Board));
     }
+    // The places of the effects that mark tiles.
+    std::vector<GUI::Vector2> Marks() {
+        std::vector<GUI::Vector2> places;
+        for (const Vendrake::IEffect* effect : Effects())
+            places.emplace_back(effect->GetLocation().x, effect->GetLocation().y);
+        return places;
+    }
 };
 
 TEST_F(CLianLianKanDlgTest, IsPlayedToItsEndAndGivesTheScreenBack) {
@@ -123,11 +130,7 @@ TEST_F(CLianLianKanDlgTest, ASecondTapEndsTheSelection) {
 TEST_F(CLianLianKanDlgTest, ClosesWhileATileIsBeingSelected) {
     auto& puzzle = Launch(0);
     TapCell({1, 3});
-    ASSERT_EQ(Effects().size(), 2u);
-    for (const Vendrake::IEffect* effect : Effects()) {
-        EXPECT_EQ(effect->GetLocation().x, CentreOf({1, 3}).d_x);
-        EXPECT_EQ(effect->GetLocation().y, CentreOf({1, 3}).d_y);
-    }
+    EXPECT_EQ(Marks(), std::vector(2, CentreOf({1, 3})));
     puzzle.HandlePointOut();
     CLianLianKanDlg::CloseDialog();
     DeleteRetired();
@@ -153,10 +156,8 @@ TEST_F(CLianLianKanDlgTest, TheStartPageStopsAGameAndAsksBeforeTheNext) {
     auto& puzzle = Launch(0);
     const auto expectHintForFirstMove = [&] {
         puzzle.HandlePointOut();
-        ASSERT_EQ(Effects().size(), 2u);
-        const GUI::Vector2 centre = CentreOf(puzzle.GetBoard().SearchLinkedPoints().at(0).first);
-        EXPECT_EQ(Effects()[0]->GetLocation().x, centre.d_x);
-        EXPECT_EQ(Effects()[0]->GetLocation().y, centre.d_y);
+        ASSERT_EQ(Marks().size(), 2u);
+        EXPECT_EQ(Marks()[0], CentreOf(puzzle.GetBoard().SearchLinkedPoints().at(0).first));
     };
     expectHintForFirstMove();
     puzzle.HandlePointOut();
@@ -194,12 +195,8 @@ TEST_F(CLianLianKanDlgTest, GivesThreeHintsAndReturnsToItsStartWhenTimeIsUp) {
     for (size_t hint = 0; hint < 4; ++hint) {
         puzzle.HandlePointOut();
         EXPECT_EQ(LastTip(), MessageText(hint < 3 ? 142849 : 142797));
-        ASSERT_EQ(Effects().size(), 2u);
         const TileBoard::Pair& shown = pairs[std::min<size_t>(hint, 2)];
-        EXPECT_EQ(Effects()[0]->GetLocation().x, CentreOf(shown.first).d_x);
-        EXPECT_EQ(Effects()[0]->GetLocation().y, CentreOf(shown.first).d_y);
-        EXPECT_EQ(Effects()[1]->GetLocation().x, CentreOf(shown.second).d_x);
-        EXPECT_EQ(Effects()[1]->GetLocation().y, CentreOf(shown.second).d_y);
+        EXPECT_EQ(Marks(), (std::vector{CentreOf(shown.first), CentreOf(shown.second)}));
     }
     const platform::Audio& audio = platform::Audio::instance();
     EXPECT_TRUE(audio.isBackgroundMusicPlaying());
