@@ -40,6 +40,12 @@ void BattleRewards::Show(const fight::BattleResult& result, int number, int batt
         m_rewardName->setText(m_plainRewardName);
 }
 
+// While the pane grows, its buttons pass under the place of "Skip", which the player may tap twice.
+void BeginResult(GUI::Window* pane) {
+    if (pane) pane->BeginCreateEffect();
+    GetGameApplication()->IgnoreHastyTaps();
+}
+
 void LeaveBattle(CDialog& result) {
     GetGameApplication()->SetGameState(CGameApplication::StateWorld);
     if (CBattleManager* battle = CBattleManager::GetInstance()) battle->EndBattle();

@@ -30,6 +30,8 @@ private:
 
 class CDialog;
 
+// Called when a result has opened. `pane` is the part of it that grows; null: the layout has none.
+void BeginResult(GUI::Window* pane);
 void LeaveBattle(CDialog& result);
 // Tells the player of a new level. False when there is none.
 bool TellNewLevel();

@@ -46,6 +46,7 @@ CBattleFailResultDlg::Advice CBattleFailResultDlg::ChooseAdvice(int roll, bool h
 
 void CBattleFailResultDlg::OnCreate() {
     CDialog::OnCreate();
+    BeginResult(FindChild("battlereward2/growing"));
     m_rewards.Find([this](const char* part) {
         return Child(std::string("battlereward2/case/case3/") + part);
     });

@@ -75,6 +75,7 @@ CBattleResultDlg::CBattleResultDlg() {
 
 void CBattleResultDlg::OnCreate() {
     CDialog::OnCreate();
+    BeginResult(FindChild("battlereward/growing"));
     m_rewards.Find(
         [this](const char* part) { return Child(std::string("battlereward/case/case3/") + part); });
     OnClick(ConfirmButton, &CBattleResultDlg::HandleBattleResult_sureBtnClicked);

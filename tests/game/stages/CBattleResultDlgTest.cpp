@@ -309,6 +309,20 @@ TEST_F(CBattleResultDlgTest, ADoubleTapPressesNothingBehindIt) {
     EXPECT_FALSE(IsShown(Boosts)) << "one of them lies there";
 }
 
+TEST_F(CBattleResultDlgTest, ASecondTapOnSkipDoesNotCloseTheResult) {
+    for (const int outcome : {1, -1})
+        for (const int pause : {20, 80, 140}) {
+            SCOPED_TRACE(outcome * pause);
+            Script script = Battle(outcome);
+            script.result.itemId = Fragment;
+            script.result.itemKey = server::giveItem(Role(), Fragment).itemKey;
+            Receive(script);
+            PlayAtOnce("wait 3000\n tap 320 400\n wait 1000\n hold 320 915 0.04\n wait " +
+                       std::to_string(pause) + "\n hold 320 915 0.04\n wait 1000\n");
+            Tap(outcome > 0 ? "battlereward/sure" : "battlereward2/sure");
+        }
+}
+
 TEST_F(CBattleResultDlgTest, ALogoutEndsTheBattleWithoutAResult) {
     Receive(Battle(1));
     Frames(120);
