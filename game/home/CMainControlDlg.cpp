@@ -169,7 +169,10 @@ void CMainControlDlg::onStartGuide() {
     StartGuideStep(GuideCampaignPage, m_buttons[PageCampaign], m_buttons[PageCampaign]);
 }
 
+// The step before this one appears only after an invitation, which the player may have declined.
 void CMainControlDlg::ZhaomuGuide() {
+    if (IsGuideStepDue(GuideLeaveHelper))
+        CNewRoleGuideManager::GetInstance()->SendGuideFinish(GuideLeaveHelper);
     StartGuideOn(GuideRecruitPage, PageRecruit);
 }
 

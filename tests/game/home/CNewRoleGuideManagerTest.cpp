@@ -11,6 +11,7 @@
 #include "game/home/shared/Screens.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "GUI/include/elements/RichEditbox.h"
+#include "protocols/Helper.h"
 #include "protocols/Role.h"
 #include "tests/game/AlteredRecords.h"
 #include "tests/game/ScreenTest.h"
@@ -288,6 +289,23 @@ TEST_F(CNewRoleGuideManagerTest, AfterALostConnectionItGoesOnFromTheHomeScreen) 
     Reconnect();
     Wait(1000);
     EXPECT_EQ(Guide().GetCurGuideID(), 1) << "nobody has followed it yet";
+}
+
+TEST_F(CNewRoleGuideManagerTest, LeadsOnWhoeverInvitesNobody) {
+    for (const bool closesTheGame : {false, true}) {
+        const std::string player = closesTheGame ? "sleepy newcomer" : "shy newcomer";
+        Enter(player);
+        Wait(1000);
+        for (int step = 1; step < GuideAddFriend; ++step) Guide().SendGuideFinish(step);
+        helper::msg::SGetHelperInfo stranger;
+        stranger.heroId = 9106;
+        Receive(stranger);
+        ASSERT_EQ(Guide().GetCurGuideID(), GuideAddFriend);
+        if (closesTheGame) Enter(player);
+        while (IsShown("battlereward/close1")) Tap("battlereward/close1");
+        Wait(1000);
+        EXPECT_EQ(Guide().GetCurGuideID(), GuideRecruitPage) << player;
+    }
 }
 
 TEST_F(CNewRoleGuideManagerTest, EachStepOfTheDemoShowsItsTextAndAStepWithoutOneEnds) {
