@@ -63,7 +63,7 @@ def build(add):
             use=use)
     for place, (number, (name, color, contents)) in enumerate(PACKS.items()):
         add("item.citemattr", id=number, name=name, color=color, camp=NO_CAMP, type=PACK,
-            icon=PACK_ICON, describe="A pack. Use it to get what it holds.", drop="Rewards.", maxpile=99,
+            icon=PACK_ICON, describe="Use it to get what it holds.", drop="Rewards.", maxpile=99,
             sort=100 + place, use=1, itemicons=",".join(f"{item}-{count}" for item,
                                                         count in contents))
     add("item.citemattr", id=TAKEN, name="Taken", color=1, camp=0, icon=1021,

@@ -449,8 +449,7 @@ TEST_F(CEventDlgTest, EachPanelShowsItsActivity) {
 /item: frame=newcontrol11/wupinkuang4 icon=newicon1/1506
 /mark: 1000
 /name: Trainer's Crate
-/name11: A pack. Use it to get what it
-holds.
+/name11: Use it to get what it holds.
 )");
     Tap("4eventitem/item");
     EXPECT_EQ(Filled::In("event"), R"(/case/yueka: shown
@@ -471,8 +470,7 @@ holds.
     EXPECT_EQ(Filled::In("2leijixiaohao"), R"(/btn_get: Disabled=True
 /cell_img: frame=newcontrol11/wupinkuang4 icon=newicon1/1506
 /mark: 1000
-/txt_info: A pack. Use it to get what it
-holds.
+/txt_info: Use it to get what it holds.
 /txt_title: Trainer's Crate
 )");
     EXPECT_EQ(Filled::In("5eventitem"), R"(/item: frame=newcontrol11/wupinkuang3 icon=newicon0/1039

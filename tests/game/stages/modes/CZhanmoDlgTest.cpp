@@ -155,8 +155,7 @@ TEST_F(CZhanmoDlgTest, OffersTheKnownAwardsThatHonourCanBuy) {
     EXPECT_EQ(Filled::In("1xuezhanitem"), R"(/buy: Exchange Disabled=True
 /item: frame=newcontrol11/wupinkuang5 icon=newicon1/1506 number=1
 /name: Marshal's Bundle
-/name11: A pack. Use it to get what it
-holds.
+/name11: Use it to get what it holds.
 /star: hidden
 /text: hidden
 /text1: 1500 honour
