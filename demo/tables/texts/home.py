@@ -21,7 +21,7 @@ MESSAGES = {
     119: "The Lantern House is closed\nfor today.",
     137: "You carry training pills.\nFrom level 12 on they make\nyour heroes stronger.",
     138: "Cultivate",
-    139: "Better equipment wins\nbattles. So does a\nsecond try.",
+    139: "A second try often\nends differently.",
     140: "Close",
     147: "Letters of challenge left:\n$parameter1$. Send one?",
     148: "Purchase $parameter1$ of today:\none Ladder fight for $parameter2$ gold.",
