@@ -263,12 +263,16 @@ TEST(Demo, AnotherSurfaceShowsWhatOneFromTheStartShows) {
     }
 }
 
+// In place of its last wait, the script takes a picture of the page that has just opened. No time
+// passes until the next picture, so the two differ only if the first one lacks something.
 TEST(Demo, AScriptGivesTheSamePicturesEachTime) {
     const auto pictures = [] {
         const TemporaryFolder folder;
         return platform::outputOf("cd " + folder.path.string() +
-                                  " && " BINARY_DIR "/dravel --headless --play " SOURCE_DIR
-                                  "/demo/scripts/login.play && cksum *.png");
+                                  " && sed 's/^wait 500$/picture opened.png/' " SOURCE_DIR
+                                  "/demo/scripts/login.play >script && " BINARY_DIR
+                                  "/dravel --headless --play script"
+                                  " && cmp opened.png world.png && cksum *.png");
     };
     const std::string first = pictures();
     EXPECT_THAT(first, HasSubstr("camp.png"));

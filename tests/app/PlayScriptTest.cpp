@@ -188,7 +188,7 @@ TEST(PlayScript, SaysWhichLineFailedAndWhy) {
         {"frames -1", "line 1: \"-1\" is not a number"},
         {"account a\naccount b", "line 2: a script has one account"},
         {"until login 0", "line 1: expected login, but it is not visible; the screen has page"},
-        {"gone root", "line 1: expected root to go, but it is visible"},
+        {"frames 5\ngone tip 0", "line 2: expected tip to go, but it is visible"},
         {"tap covered", "line 1: expected to reach covered, but it is covered by page"},
         {"tap restless", "line 1: expected to reach restless, but it does not stop moving"},
         {"tap-row 0row/open Bo",
