@@ -9,6 +9,7 @@
 #include "engine/render/Renderer.h"
 #include "game/home/CTopControlDialog.h"
 #include "game/shell/ui/CGameUImanager.h"
+#include "game/shell/ui/CResolutionAdapter.h"
 #include "GUI/include/Window.h"
 #include "platform/Audio.h"
 #include "platform/Picture.h"
@@ -48,8 +49,10 @@ protected:
     std::vector<std::string> BrightCells() {
         const auto screen = Vendrake::GetEngine()->CaptureAll();
         const auto redAt = [&](int x, int y) {
-            const int line = y * screen->height / 960;
-            return screen->pixels[4 * (line * screen->width + x * screen->width / 640)];
+            const int column =
+                g_adapter.GetDisplayOffsetX() + x * g_adapter.GetDisplayWidth() / 640;
+            const int line = g_adapter.GetDisplayOffsetY() + y * g_adapter.GetDisplayHeight() / 960;
+            return screen->pixels[4 * (line * screen->width + column)];
         };
         std::vector<std::string> rows(TileBoard::Rows, std::string(TileBoard::Columns, '.'));
         for (int row = 0; row < TileBoard::Rows; ++row)
