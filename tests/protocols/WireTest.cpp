@@ -325,20 +325,24 @@ TEST_F(Registered, EveryMessageArrivesWholeOrNotAtAll) {
 }
 
 // Servers rely on these bytes. `expected` has one checksum for each hundred of local ids, such as
-// 1300 to 1399. The local id is the low 16 bits of a message's type. If you change a message on
-// purpose, enter the new sum.
+// 13 for 1300 to 1399. The local id is the low 16 bits of a message's type. If you add a message,
+// or change one on purpose, enter the new sum.
 TEST_F(Registered, EveryMessageHasTheBytesThatItHadBefore) {
-    std::map<uint32_t, uint32_t> modules;
+    std::map<uint32_t, uint32_t> sums;
     for (const auto& message : filledMessages()) {
-        uint32_t& sum = modules[(message->getType() & 0xFFFF) / 100];
+        uint32_t& sum = sums[(message->getType() & 0xFFFF) / 100];
         for (const char digit : toHex(bodyOf(*message))) sum = (sum ^ uint8_t(digit)) * 16777619;
     }
-    const std::map<uint32_t, uint32_t> expected = {
+    std::map<uint32_t, uint32_t> expected = {
         {0, 3387914991},  {9, 1360130073},  {10, 1103474802}, {11, 4073518676}, {12, 3399848246},
         {13, 3764954976}, {14, 3039576626}, {15, 436902880},  {16, 2505742852}, {17, 2481724845},
         {18, 640242301},  {19, 659172940},  {20, 3704330919}, {21, 3487784966}, {22, 1049121311},
         {41, 1987894491}, {42, 909606464},  {43, 1477608805}, {44, 1912341325}};
-    EXPECT_EQ(modules, expected);
+    for (uint32_t hundred = 0; hundred <= 0xFFFF / 100; ++hundred)
+        EXPECT_EQ(sums[hundred], expected[hundred])
+            << "the messages " << hundred * 100 << " to " << hundred * 100 + 99
+            << " have changed; if that was on purpose, enter {" << hundred << ", " << sums[hundred]
+            << "}";
 }
 
 TEST_F(Registered, CanBeTakenBackAndMadeKnownAgain) {
