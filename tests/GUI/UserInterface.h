@@ -1,6 +1,20 @@
 #pragma once
 // The user interface without a screen. It has a root window, `sheet`, and a clock that only moves
 // when a test advances it.
+//
+// The fixtures here and in elements/, and what they are for. Each extends the one around it and has
+// a header of its name.
+//
+//     UserInterface       windows, touches and events
+//       Writing           texts in a font with characters of one size
+//         Widgets         what a widget does; its look draws nothing
+//           RichText      rich edit boxes
+//         Skins           what a widget draws
+//           Lists         lists and trees
+//             AllWidgets  all types of widgets
+//     Files               files of the test, and the log
+//       Fonts             texts in real fonts, without a screen
+//       Screen            pixels, on a real GL context
 #include <gtest/gtest.h>
 
 #include <list>
