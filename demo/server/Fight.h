@@ -57,7 +57,9 @@ struct Formation {
 // free one, if there is any.
 std::map<int32_t, int32_t> formationOf(Player& player);
 Fighter fighterOf(Player& player, const Troop& place);
-Side sideOf(Player& player);        // the troop in its formation
+// Returns the troop in its formation. The fighters of a rival of a low level are weaker than those
+// that fighterOf() and captainOf() return.
+Side sideOf(Player& player);
 Fighter captainOf(Player& player);  // the troop's captain, or else its first hero
 
 // Creates a battle NPC, a fighter of the computer. A higher level makes it stronger. A boss gets a

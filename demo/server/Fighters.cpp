@@ -17,6 +17,16 @@ constexpr double BossArmy = 4;
 constexpr double BossAttack = 1.4;
 constexpr int Middle = 2;
 
+// Weakens the troop of a rival. Rivals have full equipment at every level, which players of a low
+// level do not have yet. So the troop has half of its strength up to level 15, then more with each
+// level, and all of it from level 35 on.
+void weaken(Side& troop, int level) {
+    constexpr double HalfUpTo = 15, WholeFrom = 35;
+    const double loss = std::clamp((WholeFrom - level) / (WholeFrom - HalfUpTo), 0.0, 1.0) / 2;
+    for (const auto stat : {&Stats::army, &Stats::attack, &Stats::defence, &Stats::wisdom})
+        troop.strengthen(stat, -loss);
+}
+
 template <class Slots> int freeSlot(const Slots& slots, int wanted) {
     if (wanted >= 1 && wanted <= SlotCount && !slots.count(wanted)) return wanted;
     for (int slot = 1; slot <= SlotCount; ++slot)
@@ -99,6 +109,7 @@ Side sideOf(Player& player) {
         else
             side.reserves.push_back(fighterOf(player, place));
     }
+    if (player.kind == Player::Rival) weaken(side, player.role.level);
     return side;
 }
 

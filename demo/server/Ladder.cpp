@@ -25,8 +25,6 @@ constexpr int RobbedLetter = 613;
 constexpr int SilverPerLevel = 50;
 constexpr int FirstBag = 1;
 constexpr int FightSupply = 3003;
-constexpr int FullStrengthLevel = 15;
-constexpr double Handicap = -0.35;
 
 using fight::LadderRowKinds;
 
@@ -223,18 +221,8 @@ void restoreFight(Player& player) {
     setUsedFights(player, used - 1);
 }
 
-// A rival of a low level has full equipment, which players of that level do not have yet. So its
-// troop is weakened.
-Side defenderOf(Player& holder) {
-    Side side = sideOf(holder);
-    if (holder.kind == Player::Rival && holder.role.level < FullStrengthLevel)
-        for (const auto stat : {&Stats::army, &Stats::attack, &Stats::defence, &Stats::wisdom})
-            side.strengthen(stat, Handicap);
-    return side;
-}
-
 Battle battleFor(Player& player, const Place& place, int rank) {
-    if (place.holder) return {sideOf(player), {defenderOf(*place.holder)}, BattleType::Duel};
+    if (place.holder) return {sideOf(player), {sideOf(*place.holder)}, BattleType::Duel};
     return {sideOf(player), npcWaves(leaderAt(rank), rangeAt(rank).level, 1, ComputersTroop)};
 }
 

@@ -131,6 +131,25 @@ TEST_F(FightTest, WhoCannotHurtEachOtherStopAfterTheLastRound) {
     EXPECT_THROW(runBattle({wall, {Side()}}, world.dice), Refusal);
 }
 
+TEST_F(FightTest, ARivalOfALowLevelFightsWithPartOfItsStrengthAndAPlayerWithAll) {
+    Player& rival = *world.rivals().front();
+    const struct {
+        Player& player;
+        int16_t level;
+        double share;
+    } cases[] = {{rival, 1, 0.5}, {rival, 15, 0.5}, {rival, 25, 0.75},
+                 {rival, 35, 1},  {rival, 70, 1},   {enter("new"), 15, 1}};
+    for (const auto& each : cases) {
+        each.player.role.level = each.level;
+        const Stats whole = captainOf(each.player).stats;
+        const Stats used = sideOf(each.player).slots.at(1).stats;
+        EXPECT_THAT((std::array{used.army, used.attack, used.defence, used.wisdom, used.speed}),
+                    ElementsAre(whole.army * each.share, whole.attack * each.share,
+                                whole.defence * each.share, whole.wisdom * each.share, whole.speed))
+            << "level " << each.level;
+    }
+}
+
 // The positions that the fighter at position 1 hits with this skill.
 std::set<int> positionsHit(const Battle& battle, int skill, Dice& dice) {
     std::set<int> positions;
