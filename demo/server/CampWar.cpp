@@ -266,14 +266,27 @@ void book(Player& player, const Player* opponent, bool won) {
     campOf(player).fights.push_back(fight);
 }
 
+// Removes the weakest rival, or the weakest player if there is no rival, and returns it. The
+// fighters are sorted by their strength, the strongest first.
+Player* takeWeakest(std::vector<Player*>& fighters) {
+    auto weakest = std::find_if(fighters.rbegin(), fighters.rend(),
+                                [](Player* fighter) { return fighter->kind == Player::Rival; });
+    if (weakest == fighters.rend()) weakest = fighters.rbegin();
+    Player* const taken = *weakest;
+    fighters.erase(std::prev(weakest.base()));
+    return taken;
+}
+
 void fightPairs(World& world, std::vector<Player*> many, std::vector<Player*> few) {
     if (many.size() < few.size()) many.swap(few);
+    std::vector<Player*> leftOver;
+    while (many.size() > few.size()) leftOver.push_back(takeWeakest(many));
     for (size_t i = 0; i < few.size(); ++i) {
         const bool won = runBattle({troopOf(*many[i]), {troopOf(*few[i])}}, world.dice).won;
         book(*many[i], few[i], won);
         book(*few[i], many[i], !won);
     }
-    for (size_t i = few.size(); i < many.size(); ++i) book(*many[i], nullptr, false);
+    for (Player* const fighter : leftOver) book(*fighter, nullptr, false);
 }
 
 void fightRound(World& world, int round) {

@@ -13,6 +13,8 @@ namespace {
 using namespace campwar;
 using namespace campwar::msg;
 using testing::Each;
+using testing::ElementsAre;
+using testing::UnorderedElementsAreArray;
 
 constexpr int PrizePaid = 760, TooLate = 761;
 
@@ -133,6 +135,35 @@ TEST_F(CampWarTest, APlayerFightsAllOtherCampsAndSeesEachPointAndThePrize) {
     request(CGetCampWarMainView());
     end = received<SSendCampWarEndInfo>().at(0);
     EXPECT_EQ(std::tuple(end.endValue, end.hasPrize), std::tuple(0, 0));
+}
+
+TEST_F(CampWarTest, RivalsAreLeftOverBeforePlayersAndTheWeakestFirst) {
+    // Fights a round. Returns those of the player's camp who had no opponent.
+    const auto leftOver = [this] {
+        wait(30);
+        const auto log = received<SCampWarMessages>().at(0);
+        std::vector<std::wstring> names;
+        for (const CampWarMessage& fight : log.messages)
+            if (fight.result == FightResults::Bye) names.push_back(fight.name);
+        wait(90);
+        return names;
+    };
+    const auto join = [this](int level) {
+        enter("level " + std::to_string(level)).role.level = static_cast<int16_t>(level);
+        request(CStartCampWarFight());
+    };
+    enter("veteran");
+    beginWar();
+    join(14);
+    std::vector<std::wstring> expected;
+    for (const Player* rival : world.rivals())
+        if (rival->role.camp == client->player()->role.camp)
+            expected.push_back(rival->role.roleName);
+    EXPECT_THAT(leftOver(), ElementsAre(expected.front()));
+
+    for (int level = 15; level <= 23; ++level) join(level);
+    expected.insert(expected.end(), {L"level 14", L"level 15"});
+    EXPECT_THAT(leftOver(), UnorderedElementsAreArray(expected)) << "ten are too many";
 }
 
 TEST_F(CampWarTest, ACampGetsFiveBoostsOfAKindAndEachFighterBuysOneOfThem) {
