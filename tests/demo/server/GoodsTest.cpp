@@ -115,6 +115,10 @@ TEST_F(GoodsTest, RewardsBecomeContentsVariantsAndHeroes) {
     EXPECT_EQ(received<item::SAddItem>().back().bag, BagTypes::Fragments);
     const int key = giveItem(player, 9601).itemKey;
     EXPECT_EQ(received<hero::SRefreshHero>().at(0).hero.heroKey, key);
+    const int power = player.role.troops.front().battleValue;
+    ++player.role.heroes.front().evolution;
+    refreshHero(player, player.role.heroes.front());
+    EXPECT_GT(received<hero::SRefreshTroops>().at(0).troops.front().battleValue, power);
 }
 
 TEST_F(GoodsTest, WhoOwnsTooMuchGetsNoMoreAndCanStillEnter) {

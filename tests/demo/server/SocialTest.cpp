@@ -196,10 +196,14 @@ TEST_F(SocialTest, APlayerHearsOfSnatchedPiecesAndLosesFiveADayAtMostAndNoneUnde
     EXPECT_EQ(countItems(tam, Piece), pieces - 1);
     EXPECT_EQ(received<chips::msg::SGetChipsInfo>().at(0).losses, 1);
     other.reset();
+    tam.role.level = 1000;  // nobody beats him now
+    request(fight);
+    EXPECT_LT(received<fight::msg::SSendBattleScript>().at(0).result.outcome, 0);
+    tam.role.level = 30;
     for (int more = 0; more < 6; ++more) request(fight);
     EXPECT_EQ(countItems(tam, Piece), pieces - 5);
     world.rules.uses.at(AnotherSnatch)(*client->player());
-    EXPECT_EQ(received<chips::msg::SGetChipsInfo>().at(0).fights, 4);
+    EXPECT_EQ(received<chips::msg::SGetChipsInfo>().at(0).fights, 5) << "the lost one too";
     world.advanceTo(world.now() + World::Day);
     EXPECT_EQ(received<chips::msg::SGetChipsInfo>().back().fights, 0);
     request(search);
