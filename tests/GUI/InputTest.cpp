@@ -623,7 +623,8 @@ TEST_F(InputTest, AllButTheModalWindowCanFade) {
         return std::vector<float>{dialog->getAlpha(), other->getAlpha(), top->getAlpha()};
     };
     question->setModalState(true);
-    EXPECT_EQ(alphas(0), (std::vector<float>{1, 0, 1}));
+    dialog->setAlpha(0.5f);
+    EXPECT_EQ(alphas(0), (std::vector<float>{0.5f, 0, 1}));
     other->setModalState(true);
     EXPECT_EQ(alphas(0), (std::vector<float>{0, 1, 1})) << "the modal one is seen again";
     EXPECT_EQ(alphas(1), (std::vector<float>{1, 1, 1}));

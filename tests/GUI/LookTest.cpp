@@ -319,7 +319,7 @@ TEST_F(Looks, AStateIsDrawnLayerByLayer) {
 
 TEST_F(Looks, ColoursMayComeFromProperties) {
     read("Test/Look", R"(<PropertyDefinition name="Corners" initialValue="tl:FFFFFF00"/>
-        <PropertyDefinition name="Tint" initialValue="FF00FFFF"/>)" +
+        <PropertyDefinition name="Tint" initialValue="tl:FF00FFFF"/>)" +
                           section(R"(<ColourRectProperty name="Corners"/><FrameComponent>)" +
                                   WholeArea + R"(<Image imageset="art" image="fill"/>
         </FrameComponent>)") +

@@ -46,7 +46,7 @@ TEST(PropertyHelper, ReadsWhatItWrites) {
 
 TEST(PropertyHelper, TakesWhatATextSuppliesAndNeverFails) {
     EXPECT_EQ(Helper::stringToFloat("abc"), 0);
-    EXPECT_EQ(Helper::stringToFloat(" +2.5px"), 2.5f);
+    EXPECT_EQ(Helper::stringToFloat(" \t+2.5px"), 2.5f);
     EXPECT_EQ(Helper::stringToFloat("nan"), 0);
     EXPECT_EQ(Helper::stringToInt("  -12 apples"), -12);
     EXPECT_EQ(Helper::stringToInt64("99999999999999999999"), INT64_MAX);

@@ -370,7 +370,7 @@ TEST_F(ButtonTest, ASwitchIsTappedOrDrawnToOneSide) {
     tap(50, 25);
     EXPECT_EQ(status(), "OFF switch:StatusChanged");
     press(80, 25);
-    slide(40, 25);
+    for (float x = 76; x >= 40; x -= 4) slide(x, 25);
     EXPECT_EQ(status(), "ON switch:StatusChanged") << "to the left";
     slide(20, 25);
     release(300, 25);

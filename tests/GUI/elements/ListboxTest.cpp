@@ -247,19 +247,17 @@ TEST_F(ListboxTest, ForcedBarsTakeTheirRoomAtOnce) {
     add("a");
     log.listen(list, {"VertScrollModeChanged", "HorzScrollModeChanged"});
     const struct {
-        void (Listbox::*force)(bool);
-        bool setting;
-        const char *character, *event;
+        const char *property, *setting, *character, *event;
     } steps[] = {
-        {&Listbox::setShowVertScrollbar, false, "0 0 10 20", ""},
-        {&Listbox::setShowVertScrollbar, true, "20 0 30 20", "widget:VertScrollModeChanged"},
-        {&Listbox::setShowHorzScrollbar, true, "20 10 30 30", "widget:HorzScrollModeChanged"},
-        {&Listbox::setShowHorzScrollbar, true, "20 10 30 30", ""},
-        {&Listbox::setShowHorzScrollbar, false, "20 0 30 20", "widget:HorzScrollModeChanged"},
-        {&Listbox::setShowVertScrollbar, false, "0 0 10 20", "widget:VertScrollModeChanged"},
+        {"ForceVertScrollbar", "False", "0 0 10 20", ""},
+        {"ForceVertScrollbar", "True", "20 0 30 20", "widget:VertScrollModeChanged"},
+        {"ForceHorzScrollbar", "True", "20 10 30 30", "widget:HorzScrollModeChanged"},
+        {"ForceHorzScrollbar", "True", "20 10 30 30", ""},
+        {"ForceHorzScrollbar", "False", "20 0 30 20", "widget:HorzScrollModeChanged"},
+        {"ForceVertScrollbar", "False", "0 0 10 20", "widget:VertScrollModeChanged"},
     };
     for (const auto& step : steps) {
-        (list->*step.force)(step.setting);
+        list->setProperty(step.property, step.setting);
         EXPECT_EQ(drawn(), "Enabled(0 0 100 100) character(" + std::string(step.character) + ")");
         EXPECT_EQ(log.take(), step.event);
     }

@@ -15,9 +15,9 @@ protected:
     Lists() {
         Imageset& images = ImagesetManager::getSingleton().create(
             "component", renderer.createTexture(Size(8, 64)));
-        float top = 0;
+        float top = 0;  // the last image is 3 pixels wide, and the others 2
         for (const char* name : Brushes)
-            images.defineImage(name, Rect(0, top, 2, top + 1), {}), ++top;
+            images.defineImage(name, Rect(0, top, top < 6 ? 2 : 3, top + 1), {}), ++top;
     }
 
     void hold(uint32_t key) { system().injectKeyDown(key); }

@@ -242,6 +242,7 @@ TEST_F(TableTest, HeadingsAreFound) {
 
 TEST_F(TableTest, ADoubleTapOnASplitterFitsTheColumnToItsItems) {
     addColumns("abc");
+    addRow("   ");
     list->addRow(new ListboxTextItem("6 wide"), 2);
     log.listen(*header->getSegments()[1], "b", {"MouseDoubleClick"});
     tap(198, 10);
@@ -625,8 +626,8 @@ TEST_F(TableTest, RowsLieOnBrushes) {
             drawn(),
             "Enabled(0 0 300 200) SelectionBrushLeft(1 20 3 56) SelectionBrushMiddle(3 20 297 56) "
             "SelectionBrushRight(297 20 299 56) character(45 28 55 48) character(145 28 155 48) "
-            "NormalBrushLeft(1 53 3 89) NormalBrushMinddle(3 53 297 89) "
-            "NormalBrushRight(297 53 299 89) character(45 61 55 81) Enabled(0 0 300 20)");
+            "NormalBrushLeft(1 53 3 89) NormalBrushMinddle(3 53 296 89) "
+            "NormalBrushRight(296 53 299 89) character(45 61 55 81) Enabled(0 0 300 20)");
         list->invalidate();
     }
     list->clearAllSelections();

@@ -111,6 +111,8 @@ TEST_F(SpinnerTest, ALimitMovesTheValue) {
     EXPECT_EQ(text(), "5");
     spinner->setProperty("CurrentValue", "4");
     EXPECT_EQ(spinner->getProperty("CurrentValue"), "5.000000");
+    spinner->getEditbox()->setText("-");
+    EXPECT_EQ(text(), "5");
 }
 
 }  // namespace
