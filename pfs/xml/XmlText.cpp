@@ -36,6 +36,7 @@ std::string Essence(std::string_view text) {
 // Returns the first name of an element or an attribute that contains a line break, or nothing. Such
 // a name shows that the reader has misread the document.
 std::wstring FindBrokenName(const CINode& node) {
+    if (node.GetType() == NODE_OTHER) return {};  // a comment, whose text counts as its name
     std::vector<std::wstring> names = node.GetAttributeNames();
     names.push_back(node.GetName());
     for (const std::wstring& name : names)

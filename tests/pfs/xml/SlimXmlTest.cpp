@@ -75,6 +75,7 @@ TEST(SlimXml, FindsWhatIsReadAsSomethingElse) {
     } const cases[] = {
         {"\xEF\xBB\xBF<?xml version='1.0'?>\n<r a=\"it's &gt;\" >\n <b></b> <!-- c -->\n</r>", ""},
         {"<!-- whose > file -->\n<r><b>t</b></r>\n<!-- end -->", ""},
+        {"<r><!-- of\n two lines --><b/></r>", ""},
         {"<r><b>t<!-- c --></b></r>", "t</b></r>"},
         {"<r a='1'></r>", "a='1'></r>"},
         {"<r a=\"1\"\n b=\"2\"/>", "b=\"2\"/>"},
