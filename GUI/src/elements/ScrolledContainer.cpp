@@ -96,6 +96,7 @@ bool ScrolledContainer::handleChildChanged(const EventArgs& e) {
     const Window& child = *static_cast<const WindowEventArgs&>(e).window;
     const bool counts = child.isVisible(true);
     setRowArea(d_rows[&child], counts ? child.getArea().asAbsolute(getPixelSize()) : Rect());
+    invalidate();  // the row may have come into view
     contentChanged();
     return true;
 }

@@ -343,6 +343,16 @@ TEST_F(PaneTest, RowsAreDrawnOnceTheirPaneHasMovedOntoTheScreen) {
     EXPECT_TRUE(drawn);
 }
 
+TEST_F(PaneTest, ARowThatMovesIntoViewIsDrawn) {
+    addRows(10);
+    system().renderGUI();
+    Window* const row = windows().getWindow("row9");
+    log.listen(row, {Window::EventRenderingEnded});
+    row->setYPosition({0, 0});
+    system().renderGUI();
+    EXPECT_NE(log.take(), "");
+}
+
 TEST_F(PaneTest, FollowsAFingerOnAnythingInARow) {
     Window* const row = make("row", nullptr, Rect(0, 0, 200, 50));
     Window* const label = make("label", row, Rect(0, 0, 50, 50));
