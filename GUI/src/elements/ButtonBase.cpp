@@ -59,7 +59,8 @@ void ButtonBase::onMouseClicked(MouseEventArgs& e) {
 
 void ButtonBase::endPress() {
     d_pushed = false;
-    if (d_pressAnimation && d_press != Press::Idle) enter(Press::Growing);
+    if (d_pressAnimation && d_press != Press::Idle)
+        enter(isDisabled() ? Press::Idle : Press::Growing);
 }
 
 void ButtonBase::onCaptureLost(WindowEventArgs& e) {
@@ -70,8 +71,12 @@ void ButtonBase::onCaptureLost(WindowEventArgs& e) {
     ++e.handled;
 }
 
+// A disabled button has its normal size. But a screen that is refreshed may disable a button under
+// the finger and enable it again at once. The press then goes on, so that the tap is not lost.
 void ButtonBase::onDisabled(WindowEventArgs& e) {
     d_clickPending = false;
+    if (d_press != Press::Idle) enter(d_pushed ? Press::Shrinking : Press::Idle);
+    SetClickAniScale(1);
     Window::onDisabled(e);
 }
 

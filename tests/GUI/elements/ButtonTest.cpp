@@ -125,6 +125,27 @@ TEST_F(ButtonTest, WhatIsNoClick) {
     }
 }
 
+TEST_F(ButtonTest, ADisabledButtonHasItsNormalSize) {
+    auto* const button = add<PushButton>("button", 0);
+    log.listen(button, {"Clicked"});
+    press(50, 25);
+    wait(0.2f);
+    button->disable();
+    EXPECT_EQ(button->GetClickAniScale(), 1);
+    button->enable();
+    release(50, 25);
+    wait(1);
+    EXPECT_EQ(log.take(), "button:Clicked") << "the finger has not left it";
+
+    press(50, 25);
+    wait(0.2f);
+    sheet->disable();
+    release(50, 25);
+    sheet->enable();
+    wait(0.05f);
+    EXPECT_EQ(button->GetClickAniScale(), 1);
+}
+
 TEST_F(ButtonTest, ATapBeforeTheClickOfTheLastOneIsPartOfIt) {
     auto* const button = add<PushButton>("button", 0);
     log.listen(button, {"Clicked"});
