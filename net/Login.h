@@ -15,15 +15,15 @@ class Protocol;
 
 namespace authc {
 
-// The reasons that onAuthError reports; eTimeOut is not used. eServerAttributes is no failure: it
-// ends a login without a user name, which only asks for the server's attributes.
+// What ILoginUI::onAuthError() reports.
 enum Action {
     eConnect,
     eServer,
     eNet,
-    eTimeOut,
+    eTimeOut,  // not used
     eVersion,
     eProtocol,
+    // No error: a login without a user name has received the server's attributes, and so is over.
     eServerAttributes,
 };
 
@@ -45,7 +45,7 @@ class ILoginUI {
 public:
     virtual ~ILoginUI() = default;
 
-    // Each of these three asks for a second factor. The answer is sent with the matching function
+    // The next three functions ask for a second factor. Send the answer with the matching function
     // of Login, such as sendHandSetResponse().
     virtual void onAuthHandSet(int nonce) = 0;
     virtual void onAuthMatrixCard(const int* columns, const int* rows) = 0;  // asks for three cells
@@ -63,8 +63,8 @@ public:
 
     // Called on the network thread with each message of a known type that the server has sent, and
     // with an AuthError when the connection has failed or ended. Takes ownership of the message,
-    // and must only put it into a queue. The main thread then calls the message's Process with the
-    // same manager and session. Process may call the functions above.
+    // and must only put it into a queue. Then call the message's Process() on the main thread, with
+    // the same manager and session. Process() may call the functions above.
     virtual void dispatch(aio::Manager* manager, unsigned session, aio::Protocol* message) = 0;
 };
 
@@ -152,8 +152,8 @@ public:
     virtual void Process(aio::Manager* manager, unsigned session, aio::Protocol* message) = 0;
 };
 
-// A message queue for programs that have none of their own: ILoginUI::dispatch calls PushProtocol,
-// and the main thread calls ProcessProtocol.
+// A message queue for programs that have none of their own. Call PushProtocol() in your
+// ILoginUI::dispatch(), and ProcessProtocol() on the main thread.
 void PushProtocol(aio::Manager* manager, unsigned session, aio::Protocol* message);
 void ProcessProtocol();
 void ProcessProtocol(IProcessProtocol& processor);

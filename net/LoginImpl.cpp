@@ -91,7 +91,7 @@ bool LoginImpl::connected(unsigned session, const std::string& peer) {
 
 void LoginImpl::dispatch(aio::Manager* manager, unsigned session,
                          std::unique_ptr<aio::Protocol> message) {
-    std::lock_guard lock(lock_);  // close() must wait until the game has taken the message
+    std::lock_guard lock(lock_);  // makes close() wait until the game has taken the message
     if (ui_) ui_->dispatch(manager, session, message.release());
 }
 
@@ -152,7 +152,7 @@ void LoginImpl::ProcessKeyExchange(const zeru::KeyExchange& exchange) {
         platform::log(platform::LogPriority::Error, "net", "login: %s", e.what());
         return fail();
     }
-    // The keys are set first, since the reply must be encrypted already.
+    // The keys are set before the reply is sent, because the reply itself must be encrypted.
     manager->SetOSecurity(session_, Security::ARCFOUR,
                           credentials_.GenerateKeyByPassword(exchange.nonce));
     manager->SetISecurity(session_, Security::DECOMPRESS_ARCFOUR,

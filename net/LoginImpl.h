@@ -13,7 +13,7 @@ namespace authc {
 
 class LoginManager;
 
-// The implementation of a login. A function that handles a server message calls the game only as
+// The implementation of a login. A function that handles a server message may call the game only as
 // its last step, since the game may close the login in that call.
 class LoginImpl final : public Login, public std::enable_shared_from_this<LoginImpl> {
 public:

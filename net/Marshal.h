@@ -105,7 +105,8 @@ public:
     bool eos() const { return position_ == size(); }
     void reserve(size_t count) { data_.reserve(count); }
     void clear();
-    // These do not change the position, unless it would be beyond the end of the bytes.
+    // insert(), erase() and swap() keep the position. If it would then lie beyond the end of the
+    // bytes, it moves to the end.
     void insert(const uint8_t* at, const void* bytes, size_t count) {
         data_.insert(at, bytes, count);
     }

@@ -80,7 +80,7 @@ Octets& Octets::replace(const void* bytes, size_t count) {
     const bool fits = count <= capacity();
     Rep* const target =
         fits && !rep_->shared() ? rep_ : Rep::create(fits ? capacity() : frob_size(count));
-    std::memmove(target->data(), bytes, count);  // `bytes` may point into the old block
+    std::memmove(target->data(), bytes, count);  // not memcpy: `bytes` may point into this block
     target->size = uint32_t(count);
     if (target != rep_) std::exchange(rep_, target)->release();
     return *this;

@@ -31,8 +31,8 @@ public:
     virtual ~CUncopyableObject() = default;
 };
 
-// An open file, on the disk, in a package or in memory. Whoever opens a file with CEnv::OpenFile()
-// closes it with CEnv::CloseFile() or Delete().
+// An open file, on the disk, in a package or in memory. Close a file from CEnv::OpenFile() with
+// CEnv::CloseFile() or Delete().
 class CBaseFile : public CUncopyableObject {
 public:
     virtual uint32_t Read(void* buffer, uint32_t length) = 0;  // 0 at the end of the file

@@ -97,7 +97,7 @@ protected:
     // Stores the device and the flags. If the device is a package path, finds the mount that
     // contains it.
     void SetDevice(const std::wstring& device, unsigned flags);
-    // Opens the package file that the device names.
+    // Opens the package file whose path is the device. Returns 0 or an error code.
     int OpenPackage(unsigned mode, FILE_ACCESS access, std::unique_ptr<CBaseFile>& file);
     // Reads files.meta. Returns an empty map when the file is missing or damaged.
     CMetaInfoMap ReadMetaFile();

@@ -30,8 +30,8 @@ bool HasParentPart(const std::wstring& path);
 bool IsRootPath(const std::wstring& path);
 
 std::wstring WithForwardSlashes(std::wstring path);
-// These two change or ignore the case of A to Z only.
-void MakeLower(std::wstring& text);
+void MakeLower(std::wstring& text);  // converts only A to Z
+// Ignores the case of A to Z only.
 bool EqualsIgnoringCase(const std::wstring& one, const std::wstring& other);
 
 }  // namespace PFS

@@ -17,8 +17,9 @@ struct Flaw {
     std::string text;
 };
 
-// Any thread. Flaws of the kind Resource are also logged, each once. An error that is logged need
-// not be reported here too, since log() does that.
+// Passes a flaw to the FlawWatcher, if there is one. Any thread may call this. A flaw of the kind
+// Resource is also logged, but the same text only once. Do not report an error that you log: log()
+// does that.
 void reportFlaw(const std::string& text, Flaw::Kind kind = Flaw::Resource);
 // False when nobody collects flaws. Ask this before a search for flaws that takes time.
 bool flawsAreWatched();

@@ -40,7 +40,7 @@ public:
 protected:
     ~HeldDrawing() = default;
 };
-// Holds a drawing back. Draws the one that was held before.
+// Holds this drawing back, after drawing the one that was held before.
 void hold(HeldDrawing* drawing);
 void drawHeld();
 

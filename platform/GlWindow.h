@@ -19,7 +19,8 @@ public:
         int height;
     };
 
-    // The pixels that the display has for the inside of a window; none without a display.
+    // The largest size, in pixels, of a window's content that fits on the display; none without a
+    // display.
     static std::optional<Room> roomOnDisplay();
 
     // Makes a window and makes its context current. Logs an error and returns null when that fails.

@@ -12,8 +12,8 @@ constexpr const char* Store = "AndroidKeyStore";
 constexpr const char* KeyName = "dravel";
 constexpr const char* KeyDescription = "android/security/keystore/KeyGenParameterSpec$Builder";
 
-// Two modes of a cipher. Android uses the same numbers as bits for the purposes of a key, so their
-// sum allows both.
+// Modes of a Java Cipher. The purposes of a key are bit flags with the same values, so
+// Encrypt | Decrypt makes a key for both.
 constexpr jint Encrypt = 1;
 constexpr jint Decrypt = 2;
 

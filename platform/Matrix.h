@@ -13,7 +13,7 @@ struct Matrix {
     std::array<float, 16> m{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
 
     static Matrix translation(float x, float y, float z);
-    // About the axis (x, y, z), which need not have length 1.
+    // Rotates about the axis (x, y, z), whose length need not be 1.
     static Matrix rotation(float degrees, float x, float y, float z);
     static Matrix scaling(float x, float y, float z);
     static Matrix perspective(float fieldOfView, float aspect, float near, float far);

@@ -12,7 +12,7 @@ namespace platform {
 class NotificationCenter {
 public:
     using Handler = std::function<void(void* object)>;
-    // The handler is called as long as somebody holds this.
+    // A handler stays subscribed until the last copy of its Subscription is destroyed or reset.
     using Subscription = std::shared_ptr<const Handler>;
 
     static NotificationCenter& instance();

@@ -90,10 +90,12 @@ public:
             }
             return;
         }
-        // Every second texel is a gap. It gets the average weight of its four neighbours or, if the
-        // low bit of the first texel is set, of only two of them. Then the low bit of the middle
-        // texel tells which two. A texel whose low bit is used for this stores only the high bit of
-        // its own weight.
+        // Every second texel is a gap without a weight. The low bit of the first texel tells how
+        // fillGaps() computes it:
+        // - 0: from all four neighbours
+        // - 1: from two, and the low bit of the middle texel tells which: 0 means the sides, 1 the
+        //   texels above and below
+        // A texel whose low bit is used for this stores only the high bit of its own weight.
         uint8_t gap = Sides | AboveBelow;
         if (bits & 1) {
             gap = bits & 1 << 20 ? AboveBelow : Sides;

@@ -1,5 +1,5 @@
 // The tree of what is on screen: a scene that the director runs, with its layers and their actions.
-// Main thread only. Nodes are made with std::make_shared. The director owns the running scene, and
+// Main thread only. Create nodes with std::make_shared. The director owns the running scene, and
 // each node owns its children.
 #pragma once
 

@@ -11,7 +11,8 @@ struct ActivityKinds : Constants {
     enum : uint8_t { Meals = 1, SignIn, LevelGifts, Week, TopUp, MonthCard = 8, Spending };
 };
 
-// An activity. The payload contains one of the next five records, or nothing, depending on the id.
+// An activity. Its id tells what the payload contains: one of the records from LiangCaoActivity to
+// ConsumeActivityView, or nothing.
 struct ActivityInfo {
     uint8_t id = 0;  // ActivityKinds
     ZERU::Octets payload;
@@ -27,7 +28,7 @@ struct LiangCaoActivity {
 };
 
 struct QiandaoActivity {
-    uint8_t days = 0;  // which day of the sign-in series today is, from 1
+    uint8_t days = 0;  // today's number in the sign-in series, from 1
     uint8_t claimedToday = 0;
 
     template <class A> void fields(A& a) { a(days, claimedToday); }

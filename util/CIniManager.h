@@ -10,8 +10,8 @@ class CIniManager {
 public:
     explicit CIniManager(const std::string& = {}) {}
 
-    // False when there is no such value. `value` then becomes empty, except that the first function
-    // leaves it unchanged when there is no readable file.
+    // Return false when there is no such value; `value` then becomes empty. But if there is no
+    // readable file, the function for narrow texts leaves `value` unchanged.
     bool GetValueByName(const std::string& section, const std::string& name, std::string& value);
     bool GetValueByName(const std::wstring& section, const std::wstring& name, std::wstring& value);
 

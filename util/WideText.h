@@ -13,8 +13,8 @@ constexpr wchar_t tolower_x(wchar_t unit) {
 wchar_t* tolower_x(wchar_t* text);
 wchar_t* toupper_x(wchar_t* text);
 
-// These return the difference between the first two units that differ, and 0 for equal texts. The
-// last two ignore the case, and the last one compares at most `count` units.
+// These return the difference between the first two units that differ, and 0 for equal texts.
+// wcscasecmp_x() and wcsncasecmp_x() ignore the case. `count` is the most units to compare.
 int wcscmp_x(const wchar_t* a, const wchar_t* b);
 int wcscasecmp_x(const wchar_t* a, const wchar_t* b);
 int wcsncasecmp_x(const wchar_t* a, const wchar_t* b, size_t count);

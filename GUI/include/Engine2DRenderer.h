@@ -67,8 +67,8 @@ public:
     void ReleaseTexture(Texture* texture) override;
     void OnFrameEnd() override;
 
-    // Whether the buffer can draw the texture now. A texture without an image cannot be drawn.
-    // After a texture that is still loading has been needed, this returns false for textures from
+    // Whether the buffer can draw the texture now. Returns false for a texture without an image.
+    // Once a frame has needed a texture that is still loading, also returns false for textures from
     // memory, such as those of fonts, until the next beginRendering(). Otherwise texts would appear
     // before the pictures behind them.
     bool prepare(Engine2DTexture& texture, const GeometryBuffer& buffer);

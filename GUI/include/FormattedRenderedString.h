@@ -21,7 +21,7 @@ public:
     FormattedRenderedString(const FormattedRenderedString&) = delete;
     FormattedRenderedString& operator=(const FormattedRenderedString&) = delete;
 
-    // The caller owns the text, and keeps it alive as long as this object is used.
+    // The caller owns the text, and has to keep it alive as long as this object is used.
     const RenderedString& getRenderedString() const { return *d_renderedString; }
     void setRenderedString(const RenderedString& string) { d_renderedString = &string; }
 

@@ -8,8 +8,8 @@
 
 namespace GUI {
 
-// Decodes picture files for textures. load() may run on several threads at once, so a codec keeps
-// no state.
+// Decodes picture files for textures. load() may run on several threads at once, so it must not
+// change the codec.
 class ImageCodec {
 public:
     virtual ~ImageCodec() = default;

@@ -8,8 +8,8 @@
 
 namespace GUI {
 
-// Base class of the handlers that read one named resource from an XML file. A derived class reads
-// the file in its constructor. getObject() hands over the resource; if nobody takes it, it is
+// Base class of the handlers that read one named resource from an XML file. A derived class has to
+// read the file in its constructor. getObject() hands over the resource; if nobody takes it, it is
 // destroyed with the handler.
 template <class T> class ResourceXMLHandler : public XMLHandler {
 public:

@@ -12,8 +12,10 @@ namespace GUI {
 class Scheme {
 public:
     struct LoadableUIElement {
-        // Imagesets and fonts: the name that the file must give them; empty: any. An imageset made
-        // from a picture gets this name; empty: the file's name. Looks ignore it.
+        // The name of the resource:
+        // - for an imageset or a font: the name that its file has to contain; empty: any name
+        // - for an imageset made from a picture: the name that it gets; empty: `filename`
+        // - for a look: not used
         String name;
         String filename;
         String resourceGroup;
@@ -78,7 +80,7 @@ private:
     std::vector<LoadableUIElement> d_fonts;
     std::vector<LoadableUIElement> d_looknfeels;
     std::vector<WRModule> d_windowRendererModules;
-    // Nothing is loaded for these, because the System registers all window classes itself.
+    // Nothing is loaded for window modules, because the System registers all window classes itself.
     std::vector<UIModule> d_windowModules;
     std::vector<AliasMapping> d_aliasMappings;
     std::vector<SkinMapping> d_skinMappings;

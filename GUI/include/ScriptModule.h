@@ -12,7 +12,7 @@ public:
 
     const String& getIdentifierString() const { return d_identifierString; }
 
-    // Implementations throw a ScriptException for an error in a script.
+    // Implementations have to throw a ScriptException for an error in a script.
     virtual void executeScriptFile(const String& fileName, const String& resourceGroup) = 0;
     virtual int executeScriptGlobal(const String& function) = 0;
     virtual bool executeScriptedEventHandler(const String& handler, const EventArgs& e) = 0;

@@ -577,7 +577,7 @@ protected:
     virtual int writeChildWindowsXML(XMLSerializer& xml) const;
     virtual bool writeAutoChildWindowXML(XMLSerializer& xml) const;
 
-    // Widgets set these four for themselves, for example when they become read-only.
+    // Only the widget's own class changes these, for example when the widget becomes read-only.
     bool d_acceptsKeyboardInput = false;
     bool d_dragMoveParticipant = false;
     bool d_handlesSlides = false;

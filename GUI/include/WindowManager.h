@@ -32,8 +32,7 @@ public:
     ~WindowManager() override;
 
     Window* createWindow(const String& type, const String& name = String());
-    // The first two functions do nothing if there is no such window, or if it has already been
-    // destroyed.
+    // destroyWindow() does nothing if there is no such window, or if it has already been destroyed.
     void destroyWindow(Window* window);
     void destroyWindow(const String& name);
     void destroyAllWindows();

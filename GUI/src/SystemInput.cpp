@@ -322,8 +322,8 @@ void System::openKeyboardFor(const Window* window) const {
 
 // --- Keys
 
-// Returns the modifier's bit that the caller has to set or clear, or 0. Each modifier has two keys.
-// The first one that is pressed sets the bit, and the last one that is released clears it.
+// Returns the bit of Shift, Control or Alt if this key switches it on or off, otherwise 0. The bit
+// stays on while either of the modifier's two keys is held.
 uint32_t System::keyCodeToSyskey(uint32_t scanCode, bool pressed) {
     constexpr struct {
         Key::Scan left, right;

@@ -6,7 +6,8 @@
 
 namespace Vendrake {
 
-// Sprites find their way in logic units. One is N map pixels wide and 1 map pixel high.
+// The size of a logic unit, in which the paths of sprites are searched: N map pixels wide and 1 map
+// pixel high.
 struct WorldLogicCoord {
     static inline float N = 1.5f;
 };

@@ -82,10 +82,10 @@ public:
     void RemoveKeys(KeyType type);
 
     // Each type of keys has four functions:
-    // - the first one gets a key by its index, and returns false when there is none
-    // - the second one gets the first key of a frame, and returns its index or -1
-    // - Set...KeyValue changes the value of a key
-    // - Add...Key adds a key, and returns its index
+    // - Get...KeyValue(index, ...) gets the key with this index; returns false when there is none
+    // - Get...KeyValue(frame, ...) gets the first key of this frame; returns its index or -1
+    // - Set...KeyValue() changes the value of a key
+    // - Add...Key() adds a key, and returns its index
     // clang-format off
 #define KEYS(Name, T, type) \
     bool Get##Name##KeyValue(unsigned index, int& frame, T& value) const { \

@@ -47,8 +47,8 @@ public:
     virtual void Release();  // ignored unless the effect is stopped
     // Keeps animations in memory until Release(). A ListEffect ignores this call.
     virtual void HoldRes() {}
-    // For an effect that is a part of a composite effect: reads its attributes from the element
-    // that describes this part. Returns 0 on success.
+    // Called for a part of a composite effect. Reads its attributes from the XML element "clip"
+    // that describes the part. Returns 0 on success.
     virtual int LoadAttribute(const XMLIO::CINode& node);
 
     bool Play() override;

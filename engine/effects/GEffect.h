@@ -70,7 +70,8 @@ private:
     void StartNextPass(unsigned delta) override;
     void OnAsyncLoaded(IEffect* part, bool isReady) override;
 
-    // Kept, so that the files are not read again for other effects of the same name.
+    // While an effect holds its files here, EffectManager::OpenDescription() does not read them
+    // again for another effect of the same name.
     std::vector<std::shared_ptr<const XMLIO::CFileReader>> files_;
     std::vector<std::unique_ptr<EffectClip>> clips_;  // sorted by layer
     int totalFrames_ = 100;

@@ -32,7 +32,7 @@ public:
     virtual int GetNumActiveParticles() const = 0;
     virtual float GetParticleMaxLife() const = 0;
 
-    // For systems that break a picture into pieces.
+    // The next four functions work only with particle systems that break a picture into pieces.
     virtual bool SetSpecialPsTexture(int picture, float uExtent, float vExtent) = 0;
     virtual int GetSpecialPSTextureHandle() const = 0;
     virtual void SetSpecialPsScale(float x, float y) = 0;

@@ -29,10 +29,9 @@ public:
     // Sets another path, for this system only.
     void SetPathVector(const std::vector<CPOINT>& points);
     // These read the path from a file in "artres/effect/particle/path" of the document directory,
-    // and return false when the file cannot be read. The first function stores the file's name in
-    // the description. The second one reads the file that the description names.
-    bool SetPSLPathPointVector(const std::wstring& name);
-    bool LoadFullPathPoint();
+    // and return false when the file cannot be read.
+    bool SetPSLPathPointVector(const std::wstring& name);  // stores `name` in the description
+    bool LoadFullPathPoint();                              // uses the name in the description
 
 private:
     bool UpdateParticles(float seconds) override;

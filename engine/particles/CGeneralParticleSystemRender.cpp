@@ -16,12 +16,13 @@ Quad turned(const FPOINT& centre, const FPOINT& half, const Turn& turn) {
 }
 
 // Writes the corners, clockwise from the top left.
-TCT1VERTEX* write(TCT1VERTEX* to, const Quad& place, const Quad& texels, VKCOLOR colour, float up) {
+TCT1VERTEX* write(TCT1VERTEX* to, const Quad& place, const Quad& texels, VKCOLOR colour,
+                  float ySign) {
     constexpr FPOINT Corners[] = {{-1, -1}, {1, -1}, {1, 1}, {-1, 1}};
     for (const auto& [x, y] : Corners) {
         const FPOINT at = place.centre + place.right * x + place.down * y;
         const FPOINT texel = texels.centre + texels.right * x + texels.down * y;
-        *to++ = {at.x, at.y * up, 0, 1, colour, texel.x, texel.y};
+        *to++ = {at.x, at.y * ySign, 0, 1, colour, texel.x, texel.y};
     }
     return to;
 }
@@ -53,7 +54,7 @@ bool CGeneralParticleSystem::IsSeen(const FPOINT& place) const {
 bool CGeneralParticleSystem::Render(bool drawNow) {
     if (!layout_) return false;
     const bool isOnScreen = parameter_.screenVertices;
-    const float up = isOnScreen ? 1 : -1;  // in vertices of the world, y points up
+    const float ySign = isOnScreen ? 1 : -1;  // in the vertices of the world, y points up
 
     const bool isTurned =
         isOnScreen &&
@@ -95,7 +96,7 @@ bool CGeneralParticleSystem::Render(bool drawNow) {
         const FPOINT middle{(float(column) + 0.5f) / float(layout_->columns),
                             (float(row) + 0.5f) / float(layout_->rows)};
         const Turn turn = isPictureTurned ? Turn::Exact(particle.angle + pictureTurn) : Turn();
-        to = write(to, place, turned(middle, texels, turn), particle.colour.Bytes(), up);
+        to = write(to, place, turned(middle, texels, turn), particle.colour.Bytes(), ySign);
     });
     const size_t count = to - vertices_.data();
     if (count == 0) return !isOnScreen;

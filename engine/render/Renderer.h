@@ -159,7 +159,7 @@ public:
     }
     // Draws nothing. Only checks the parameters, and sets the blending of particles to param.blend.
     bool DrawBatchPicture(const DrawBatchPictureParam& param);
-    // Always draws an outline. Returns false for an unknown fill mode.
+    // Draws only the outline, even with FILL_SOLID. Returns false for an unknown fill mode.
     virtual bool DrawBox(const FRECT& box, VKCOLOR colour, VKFILLMODE fill = FILL_OUTLINE,
                          const VKMATRIX3* matrix = nullptr) = 0;
 

@@ -26,7 +26,7 @@ public:
     int GetRideHeight() const { return rideHeight_; }
     CPOINT GetEffectPos() const;
 
-    // Effect layers glow: their opacity changes between these two values.
+    // Effect layers glow: their opacity changes between `lowest` and `highest`.
     void SetMinMaxEffectAlpha(float lowest, float highest) {
         lowestGlow_ = lowest;
         highestGlow_ = highest;

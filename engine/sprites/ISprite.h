@@ -30,7 +30,7 @@ enum VKSPRITE_ACTION_LOAD_TYPE {
 enum VKSpriteEffectFlag : unsigned {
     SPRITE_EFFECT_RAISED = 0x1,   // a lasting effect is placed at GetEffectPos()
     SPRITE_EFFECT_BY_BIND = 0x2,  // like RAISED, but only if the effect's own bind type is 1
-    // If one of these two bits is set, the sprite does not move or update a lasting effect.
+    // Two bits. If either is set, the sprite neither moves nor updates a lasting effect.
     SPRITE_EFFECT_DRIVEN = 0x18,
     SPRITE_EFFECT_FRAME = 0x20,  // an animation effect follows the frames of the sprite's action
     SPRITE_EFFECT_TURNS = 0x40,  // the offset is for a sprite that looks down, and turns with it

@@ -9,7 +9,7 @@
 
 namespace Vendrake {
 
-// A sprite with its body, movement and effects. Its owner calls tick() and UpdateAction()
+// A sprite with its body, movement and effects. Its owner has to call tick() and UpdateAction()
 // regularly. A sprite must not be deleted while it reports an event to the game.
 class Sprite final : public ISprite, public EntitativeObj {
 public:
@@ -20,7 +20,6 @@ public:
     void UpdateAction() { actions().Update(); }
     void SetScreenCoord(bool onScreen);  // true: its positions are on the screen, not on the map
     bool GetScreenCoord() const { return effects_.isOnScreen; }
-    // Returns 0, or -1 when there is no model.
     int GetType() const { return body_.GetModel() ? 0 : -1; }
     uint16_t GetCurrentActionType() const { return body_.GetCurrentActionType(); }
     // Adds the sprite's effects to the counts.

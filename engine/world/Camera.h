@@ -90,12 +90,13 @@ private:
     ShakeScreenController* shaker_ = nullptr;
     CPOINT shake_;  // offset of the view by shaking
 
-    // The first three are for CAMERA_EASED, lastLocation_ is for CAMERA_BOX, and the last two are
-    // for CAMERA_SMOOTH.
+    // For CAMERA_EASED.
     CPOINT lastAim_;
     bool isEasing_ = false;
     int easeStart_ = 0;
+    // For CAMERA_BOX.
     std::optional<CPOINT> lastLocation_;
+    // For CAMERA_SMOOTH.
     CCameraSmoother smoother_;
     std::vector<astar::Point> path_;
 };

@@ -128,7 +128,7 @@ public:
     bool IsChanged() const { return isChanged_; }  // whether Insert() has added or changed a set
 
     // These return the path of a tile's picture, or an empty text when the tile's set is unknown.
-    // The second function is only for TILE_MIDDLE and TILE_BIG.
+    // `size` must be TILE_MIDDLE or TILE_BIG.
     std::wstring GetTileFileName(uint16_t smallTile) const;
     std::wstring GetTileFileName(uint16_t biggerTile, TILE_SIZE_TYPE size) const;
 

@@ -51,8 +51,7 @@ private:
     bool m_isAtEnd = false;
 };
 
-// Compresses pieces of data into one raw stream. The caller concatenates the outputs of Deflate and
-// End.
+// Compresses pieces of data into one raw stream. Concatenate the outputs of Deflate() and End().
 class CZipStreamDeflate {
 public:
     explicit CZipStreamDeflate(int level = Z_DEFAULT_COMPRESSION) { Start(level); }

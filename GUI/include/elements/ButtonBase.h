@@ -39,7 +39,8 @@ public:
 
 protected:
     virtual void onClicked(WindowEventArgs&) {}
-    void onDisabled(WindowEventArgs& e) override;  // drops a click that has not happened yet
+    // Cancels a click that still waits for the end of the animation.
+    void onDisabled(WindowEventArgs& e) override;
     void updateSelf(float elapsed) override;
     bool testClassName_impl(const String& className) const override {
         return className == "ButtonBase" || Window::testClassName_impl(className);

@@ -61,7 +61,7 @@ public:
     void setSizingEnabled(bool setting) { d_sizingEnabled = setting; }
     float getSizingBorderThickness() const { return d_borderSize; }
     void setSizingBorderThickness(float pixels) { d_borderSize = pixels; }
-    // In these two, `point` is relative to the window.
+    // `point` is relative to the window.
     SizingLocation getSizingBorderAtPoint(const Vector2& point) const;
     void setCursorForPoint(const Vector2& point) const;
     // `area` is a copy of the window's area. Each function changes it as if the player had dragged

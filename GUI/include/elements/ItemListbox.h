@@ -19,9 +19,10 @@ public:
     void setMultiSelectEnabled(bool setting);
 
     // To go through a multi-selection, call getFirstSelectedItem() with the index after the latest
-    // match. The two getNext functions begin with the latest match, or with `item`, and so return
-    // it again while it is selected. Without multi-selection, they return null, and
-    // getFirstSelectedItem() ignores the index.
+    // match. getNextSelectedItem() begins with the latest match itself, and
+    // getNextSelectedItemAfter() with `item`. So both return the same row again while it is
+    // selected. Without multi-selection, both return null, and getFirstSelectedItem() ignores the
+    // index.
     size_t getSelectedCount() const;
     ItemEntry* getFirstSelectedItem(size_t startIndex = 0) const;
     ItemEntry* getNextSelectedItem() const;

@@ -26,7 +26,8 @@ public:
     void SetColCount(uint32_t count);
 
     const std::vector<ItemCell*>& GetCells() const { return d_cells; }
-    ItemCell* GetCell(uint32_t index) const;  // these three return null if there is no such cell
+    // GetCell(), GetCellAtPoint() and GetFirstSelectCell() return null if there is no such cell.
+    ItemCell* GetCell(uint32_t index) const;
     Window* GetCellAtPoint(const Vector2& point) const { return getChildAtPosition(point); }
     ItemCell* GetFirstSelectCell() const;
     ItemCell* AddCell(uint32_t index);  // replaces an existing cell; null without columns

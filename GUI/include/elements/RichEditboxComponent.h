@@ -93,7 +93,7 @@ public:
     }
     virtual size_t GetCharCount() const { return 1; }
     virtual size_t GetCharNumByIndex(size_t) const { return 1; }
-    // To be called before split() with the same width. Computes the index that the carat will have,
+    // Call this before split(), with the same width. Computes the index that the carat will have,
     // and returns true if the carat will be in the second part.
     virtual bool GetNewCaratPos(float, size_t index, size_t& newIndex) const {
         newIndex = index;

@@ -56,9 +56,9 @@ protected:
     virtual void onVertScrollbarModeChanged(WindowEventArgs& e);
     virtual void onHorzScrollbarModeChanged(WindowEventArgs& e);
 
-    // To be called when rows are added or removed. It calls no handlers. The scroll bars are
-    // adapted when they are next needed, at the latest in the next frame. So it costs little to add
-    // many rows one after the other.
+    // Call this when rows are added or removed. It calls no handlers. The scroll bars are adapted
+    // when they are next needed, at the latest in the next frame. So it costs little to add many
+    // rows one after the other.
     void rowsChanged();
 
     void onSized(WindowEventArgs& e) override;

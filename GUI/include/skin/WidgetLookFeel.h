@@ -218,7 +218,8 @@ private:
     ByName<NamedArea> d_namedAreas;
     std::vector<WidgetComponent> d_childWidgets;
     std::vector<PropertyInitialiser> d_propertyInitialisers;
-    // Windows point to the definitions in these two vectors.
+    // Windows point to these definitions, so the two vectors must not change once a window uses the
+    // look.
     mutable std::vector<PropertyDefinition> d_propertyDefinitions;
     mutable std::vector<PropertyLinkDefinition> d_propertyLinkDefinitions;
 };

@@ -251,8 +251,8 @@ void FrameWindow::onCaptureLost(WindowEventArgs& e) {
 
 namespace {
 
-// One axis of a window that is being resized. Horizontal and vertical alignments have the same
-// numbers, so the type of the horizontal ones serves for both axes.
+// One axis of a window that is being resized. For the vertical axis, Left means Top and Right means
+// Bottom, since both enums have the same values.
 struct SizedSpan {
     UDim& start;
     UDim& end;

@@ -28,7 +28,7 @@ struct InputModeText : NamedText<Spinner::TextInputMode, InputModes> {
     }
 };
 
-// Layouts hold the values as floats.
+// The spinner's values are doubles, but layouts store them with the precision of floats.
 struct DoubleText {
     static double read(const String& text) { return SixDecimals::read(text); }
     static String write(double value) { return SixDecimals::write(static_cast<float>(value)); }

@@ -46,7 +46,7 @@ private:
     std::unique_ptr<NamedArea> d_namedArea;
     std::unique_ptr<ComponentArea> d_area;
     DimensionType d_edge = DimensionType::Invalid;
-    // The open dimensions. Each one is the operand of the one before.
+    // The dimensions whose elements are open. Each is the operand of the one before it.
     std::vector<BaseDim::Ptr> d_dimensions;
 };
 

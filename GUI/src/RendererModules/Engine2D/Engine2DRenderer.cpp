@@ -184,8 +184,8 @@ bool Engine2DRenderer::prepare(Engine2DTexture& texture, const GeometryBuffer& b
     if (texture.isLoading()) {
         d_loadingSeen = true;
         MarkRenderTexture(&texture);
-        // The texture of a rendering window is not drawn again by itself. So all windows are
-        // invalidated at the end of each frame in which such a window still lacks an image.
+        // A window with a texture of its own is redrawn only when it is invalidated. So while such
+        // a window lacks an image, OnFrameEnd() invalidates all windows.
         const RenderingSurface* surface = buffer.getTargetSurface();
         if (surface && surface->isRenderingWindow()) d_redraw = true;
         return false;

@@ -52,7 +52,7 @@ void SkinEditbox::render() {
         drawCarat(box, Rect(left + carat, area.d_top, area.d_right, area.d_bottom), area);
 }
 
-// The selected part has a colour of its own. Behind it lies the look's state "ActiveSelection" or
+// Draws the selected part in its own colour, on top of the look's state "ActiveSelection" or
 // "InactiveSelection".
 void SkinEditbox::drawText(const String& text, const Vector2& position, const Rect& area) {
     Editbox& box = widget();
