@@ -48,7 +48,7 @@ struct Side {
     void strengthen(double Stats::*stat, double share);
 };
 
-// The slots in which a player has placed the heroes: player.state<Formation>().
+// The slots in which a player has placed the heroes; kept in player.state<Formation>().
 struct Formation {
     std::map<int32_t, int32_t> slots;  // from slot to hero key
 };
@@ -75,7 +75,7 @@ struct Battle {
     Side own;
     std::vector<Side> waves;  // one to three, which fight one after another
     uint8_t kind = BattleType::Plain;
-    int number = 0;  // shown in the opening tip with the name; 0: no tip
+    int number = 0;  // of the battle in its stage; the opening tip shows it with `name`; 0: no tip
     std::wstring name = {};
     int skipSeconds = 0;  // until the battle can be skipped; 255: only in a replay
     int maxRounds = 30;

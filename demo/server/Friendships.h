@@ -7,8 +7,8 @@
 
 namespace server {
 
-// A player's friends, and the friendship points, which victories with a helper earn:
-// player.state<Friendships>().
+// A player's friends and friendship points; kept in player.state<Friendships>(). Victories with a
+// helper earn the points.
 struct Friendships {
     std::set<int64_t> friends;  // role ids
     int points = 0;

@@ -24,7 +24,7 @@ void requireAmount(const Player& player, Currency currency, int64_t amount);
 void give(Player& player, Currency currency, int64_t amount);
 void take(Player& player, Currency currency, int64_t amount);
 
-// The total that a player has ever spent of each currency: player.state<Spending>().
+// What a player has spent so far, by currency. Read it with player.state<Spending>().
 struct Spending {
     std::map<Currency, int64_t> total;
 };
@@ -82,13 +82,13 @@ Hero* findHero(Player& player, int key);            // null for none
 Hero& ownHero(Player& player, int key);             // refuses the request when there is none
 bool isInTroop(const Player& player, int heroKey);  // vice heroes count too
 Hero& giveHero(Player& player, int heroId);
-// Refuses repeated keys and heroes of the troop.
+// Refuses the whole request if a key is repeated or a hero is in the troop.
 void takeHeroes(Player& player, const std::list<int32_t>& keys);
 // Sends the hero, and the troop if the hero is in it.
 void refreshHero(Player& player, const Hero& changed);
 void refreshTroops(Player& player);  // sends the troop with its new battle values
 
-// The ids of all heroes that a player has ever got: player.state<KnownHeroes>().
+// The ids of all heroes that a player has ever had. Read them with player.state<KnownHeroes>().
 struct KnownHeroes {
     std::set<int> ids;
 };

@@ -30,7 +30,7 @@ constexpr size_t RankingLength = 20;
 struct RaidState {
     int bossId = 0;  // 0: none
     int level = 0;
-    int armyLeft = 0;  // 0: unhurt
+    int armyLeft = 0;  // the boss's army after the last attack; 0: not attacked yet
     int64_t escapeTime = 0;
     int64_t nextBossAt = 0;  // total of spent stamina at which the next boss comes
     int honour = 0;

@@ -155,9 +155,9 @@ bool fits(const exchange::CSendGooglePlayRceipt& receipt, const Bill& bill) {
     return !receipt.purchaseToken.empty() && receipt.productId == std::to_wstring(bill.offer.id);
 }
 
-// Confirms a receipt that comes again, but credits it only once. A receipt that does not fit a
-// bill, or whose card cannot be bought now, gets no answer. So the game keeps it and sends it again
-// later.
+// Credits a purchase once, and confirms its receipt each time it comes. There is no answer if no
+// bill fits the receipt, or if the buyer cannot have the week or month card now: the game then
+// sends the receipt again later.
 void takeReceipt(Player& player, const exchange::CSendGooglePlayRceipt& receipt) {
     auto& bills = player.world.state<Bills>().byOrder;
     const auto found = bills.find(receipt.orderId);

@@ -9,7 +9,7 @@ from collections import namedtuple
 
 # name, what its heroes fight with, what they wear and ride, its three makes of equipment from the
 # plainest to the finest, and what role creation and the camp choice say about it. The game breaks lines
-# anywhere, as Chinese has it, so texts say themselves where their lines end.
+# between any two letters, as in Chinese, so the greetings contain their own line breaks.
 Camp = namedtuple("Camp", "name element weapon armour mount makes greeting motto")
 
 CAMPS = {

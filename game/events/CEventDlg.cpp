@@ -174,8 +174,8 @@ void CEventDlg::Refresh() {
     if (panel && panel->tick) (this->*panel->tick)();
 }
 
-// Fills the open panel again, since the panel of the week begins with today. Removes the news about
-// meals, since yesterday's meals can no longer be claimed.
+// Refills the open panel, because the list of weekdays has to start with the new day. Removes
+// NewsIds::Meal, because yesterday's meals can no longer be claimed.
 void CEventDlg::ChangeDay() {
     OpenActivity(m_nOpenRow);
     setAllFlagvisible();

@@ -42,8 +42,8 @@ private:
     // What the windows of a tier show. They are updated only when this changes.
     struct TierState {
         bool free;
-        // The seconds until the tier's next free draw. While a draw is free: for copper, how many
-        // free draws were used today; for gold and silver, a number without meaning.
+        // If `free`: the free draws used today (only copper counts them). Otherwise: the seconds
+        // until the next free draw.
         int number;
         bool marked;
 

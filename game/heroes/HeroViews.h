@@ -39,7 +39,7 @@ bool HasBoundSkill(const CHero& hero);  // whether the tables have the hero's ow
 
 void ReturnToLineup(int heroKey);  // selects the hero if the line-up shows its head
 
-// Appends a text in another colour to the window's text.
+// The text that the window already has keeps its colours.
 void AddColorTextToWnd(GUI::Window* window, const GUI::String& text, uint32_t colour);
 
 // The objects for a list that is filled over several frames.

@@ -25,7 +25,7 @@ struct Reserve {
     int64_t NextPointTime() const { return (PeriodIndex() + 1) * period; }
     int64_t FullTime() const { return (PeriodIndex() + most - value) * period; }
 
-    // Takes note of a period that has begun. True when it restores a point.
+    // Counts a period that has begun. Returns true if the caller has to add a point for it.
     bool CountPeriod() {
         if (lastCounted <= 0 || lastCounted >= PeriodIndex()) return false;
         lastCounted = PeriodIndex();

@@ -86,7 +86,7 @@ void CLevelUpDlg::EndGuide() {
 }
 
 // Shows the close button a moment after the guide has ended. A press of the go button ends the
-// guide too. The delay gives this button time to open its screen.
+// guide too. The delay gives the go button time to open its screen.
 void CLevelUpDlg::OfferClose(const GUI::UpdateEventArgs& e) {
     m_secondsWithoutGuide += e.d_timeSinceLastFrame;
     if (m_secondsWithoutGuide > GUI::ButtonBase::TapTime) Child(CloseButton)->show();

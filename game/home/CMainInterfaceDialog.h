@@ -33,10 +33,8 @@ public:
     void ShowBossExist(bool shown);
     void onShowHideSuiPian();
 
-    // These open a screen by its number. The first function knows the numbers 0 to 5, the second
-    // one 21 to 23 and 25 to 27.
-    static void HandleClickMainBtn(int id);
-    static void HandleClickNextPanelBtn(int id);
+    static void HandleClickMainBtn(int id);       // opens screen 0 to 5
+    static void HandleClickNextPanelBtn(int id);  // opens screen 21 to 23 or 25 to 27
 
     // These open further screens. The buttons of this screen use only HandleClickZhenRong().
     static void HandleClickMeiren();

@@ -62,10 +62,10 @@ bool KeepsItsPlace(int step) {
     return step == 30004 || step == 30008;
 }
 
-// When more than this many input messages have been counted, the next one ends the active step.
-// Movements of the finger do not count.
-constexpr int MostMissesBeforeHit = 9;  // if the next one is on the window to press
-constexpr int MostMisses = 19;          // if it is elsewhere
+// An input message ends the active step when more than this many have been counted before it.
+// Movements of the finger are left out.
+constexpr int MostMissesBeforeHit = 9;  // for a message on the window to press
+constexpr int MostMisses = 19;          // for a message elsewhere
 
 constexpr const wchar_t* Spark = L"geffect/ui/newguide/spark";
 

@@ -54,7 +54,8 @@ public:
     // active, remembers the next step.
     void Interrupt();
     int GetInterruptedStep() const { return m_interruptedStep; }  // 0: not interrupted
-    // Lets the guide resume with a step near this one that can begin on the home screen.
+    // Lets the guide resume at the start of the part that contains this step, or of the next part
+    // if the step lies between two. Each part starts on the home screen.
     void GoOnFrom(int step);
 
     void Run(float seconds);  // called each frame in the world while the game is connected

@@ -11,8 +11,8 @@ namespace dravel::gsp::item {
 struct cheroconfig;
 }
 
-// A bond raises a stat of its hero while its one or two targets are in use: other heroes in the
-// line-up, or vice heroes, equipment and skills of this hero.
+// A bond of a hero. It raises one of the hero's stats while all its targets (one or two) are in
+// use. Targets are other heroes in the line-up, or this hero's vice heroes, equipment and skills.
 struct CHeroRelation {
     int index = 0;  // place in the table's list of this hero's bonds
     int target1 = 0;

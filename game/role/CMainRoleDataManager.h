@@ -214,7 +214,8 @@ public:
     int getColorWithIdAndCamp(int camp, int color, int itemId) const;
     int getItemIdWithIdAndDis(int index, int id) const;
     bool getCampWithItemidAndDis(int index, int id) const;
-    int getColor(int id, int base) const;  // the colour of a soul, plus `base`
+    // For an item of ItemFamily::Soul: the colour in which this role sees it, plus `base`.
+    int getColor(int id, int base) const;
     // How a reward is shown to this role. Some rewards stand for a variant that depends on the
     // role's camp.
     struct ItemLook {

@@ -83,8 +83,8 @@ std::vector<MessageBinding> BindRoleMessages(CMainRoleDataManager& data) {
             data.SetStatusOfEventPlay(message.playId, message.status, message.time);
         }),
         onMessage<SNotifyNew>([&](const auto& message) {
-            // The server does not report when fragments suffice to make an item. The game adds this
-            // news itself, so it is kept here.
+            // The server does not report when fragments suffice to make an item: the game itself
+            // adds this news. So it has to stay when the server's list replaces the present one.
             constexpr int FragmentsRow = 2;
             const bool hadFragments = data.HasNews(News::Stronger, FragmentsRow);
             data.m_vecNotifyIds = message.ids;

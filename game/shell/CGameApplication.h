@@ -185,9 +185,9 @@ void OnSurfaceChanged();
 // For a new GL context, call platform::contextLost() first, then OnSurfaceChanged(), then this.
 void OnContextRestored();
 
-// ReloadAllTextures() draws again what the game had drawn into textures (the pictures of particles,
-// the texts of a battle), and shows the user interface again. Other textures restore themselves.
-// ReloadTexturesIn() counts frames only while GetReloadAllTexturesState() is true.
+// Redraws what the game had drawn into textures (the pictures of particles, the texts of a battle),
+// and shows the user interface again. Other textures restore themselves.
 void ReloadAllTextures();
+// While this is false, CGameApplication::ReloadTexturesIn() counts no frames.
 void SetReloadAllTexturesState(bool due);
 bool GetReloadAllTexturesState();

@@ -23,9 +23,9 @@ public:
     CNetConnection(const std::string& userId, const std::string& session, const Server& server);
     ~CNetConnection() override;
 
-    // Returns 1 when the request was sent, or need not be sent because its answer is being handled;
-    // otherwise 0. After sending, the game usually waits for `reply`. With a negative number it
-    // does not wait.
+    // Sends a request. Returns 1 on success, otherwise 0. Also returns 1, without sending, while an
+    // answer to this request is opening a dialog. After sending, the game waits for `reply`, except
+    // when it is negative or the request only refreshes data.
     int send(const aio::Protocol& message, int reply);
     // Whether the role has entered the world on this connection. After a reconnect it has to enter
     // again.

@@ -114,7 +114,7 @@ void ChannelPlatformInterface_SetCallbackSelf(void* context) {
     callbacks.context = context;
 }
 
-// Logs neither what is bought nor the number of the order.
+// Keeps the purchase and the order number out of the log.
 void ChannelPlatformInterface_Purchase(void*, const char* orderNumber, int itemId,
                                        const char* itemName, int itemCount, float price,
                                        int serviceId, const char* extra1, const char* extra2,

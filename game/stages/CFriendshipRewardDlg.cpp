@@ -19,12 +19,12 @@ using namespace dravel::gsp;
 
 namespace {
 
-// The first four windows are shown when a stranger has lent the helper, the last two when a friend
-// has.
+// Windows that are shown when a stranger has lent the helper.
 constexpr const char* AddFriendButton = "battlereward/case/invite";
 constexpr const char* AddFriendText = "battlereward/case/AddFriendText";
 constexpr const char* StrangersClose = "battlereward/close1";
 constexpr const char* StrangersAgain = "battlereward/TryAgain1";
+// Windows that are shown when a friend has lent the helper.
 constexpr const char* FriendsClose = "battlereward/case/close2";
 constexpr const char* FriendsAgain = "battlereward/case/TryAgain2";
 

@@ -860,7 +860,7 @@ TEST_F(InputTest, TheCursorShowsItsImageWhereItIs) {
     pointers.setAutoScalingEnabled(false);
     EXPECT_EQ(pointers.getImage("hand").getSize(), Size(30, 15));
 
-    // A new default image replaces the former one on the screen, but no other image.
+    // A new default image changes the cursor only if the cursor shows the former default.
     log.take();
     system().setDefaultMouseCursor("pointers", "arrow");
     EXPECT_EQ(log.take(), "system:DefaultMouseCursorChanged");

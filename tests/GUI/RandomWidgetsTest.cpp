@@ -292,7 +292,7 @@ TEST_F(RandomWidgetsTest, EachWidgetInAListFollowsTheFinger) {
         };
         const float before = placesOfBars();
         press(200, 250);
-        // Checks the scrolling only if the widget itself has captured the touch, not a part of it.
+        // If a part of the widget has captured the touch, the scrolling is not checked.
         const bool isHeld = Window::getCaptureWindow() == widget;
         slide(200, 210);
         if (isHeld) {

@@ -65,7 +65,7 @@ private:
     };
     using Parts = std::map<std::string, Part>;  // by the window's name, without the row's number
 
-    static inline const std::string Fresh = "fresh ";  // prefix of the windows to compare with
+    static inline const std::string Fresh = "fresh ";  // name prefix of the newly loaded copy
 
     static void ShowAll(GUI::Window& window, std::map<std::string, bool>& wasVisible) {
         wasVisible[window.getName().c_str()] = window.isVisible(true);

@@ -53,6 +53,6 @@ protected:
         bool onEvent(const GUI::EventArgs&) { return ++*value; }
     };
     std::list<Counter> counters;
-    // These disconnect the counters when the test ends. The windows are destroyed later.
+    // The windows outlive the counters, so the subscriptions end with the test.
     std::list<GUI::Event::ScopedConnection> subscriptions;
 };

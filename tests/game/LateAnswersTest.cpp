@@ -28,7 +28,6 @@ namespace {
 
 using LateAnswersTest = ScreenTest;
 
-// The last three dialogs open with the server's answer, the others at once.
 constexpr struct {
     const char* name;
     void (*tap)();
@@ -43,6 +42,7 @@ constexpr struct {
     {"ladder", [] { Show<CTiantiDlg>(); }, IsOpen<CTiantiDlg>},
     {"activities", [] { Show(&CEventDlg::Init); }, IsOpen<CEventDlg>},
     {"recruitment", [] { Show<CSolderGetDlg>(); }, IsOpen<CSolderGetDlg>},
+    // The dialogs above open at once, those below only with the server's answer.
     {"lucky wheel", [] { AskForWheel(play::turntable::WheelIds::Ordinary); },
      IsOpen<CLuckytableDlg>},
     {"achievements", [] { SendToServer(task::CGetAchievementInfo()); }, IsOpen<CChengJiuDlg>},

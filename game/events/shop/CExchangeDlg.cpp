@@ -47,8 +47,9 @@ void RequestTrade(int tradeId, int bag, int itemKey) {
     SendAndWait(request);
 }
 
-// Heroes, equipment and skills differ from each other, so the player chooses which ones to hand in.
-// Ordinary items are all alike, so nothing needs to be chosen.
+// Two heroes with the same id can differ, for example in level, and so can equipment and skills. So
+// the player chooses which ones to hand in. Ordinary items with the same id are all alike, so
+// nothing needs to be chosen.
 void HandIn(const item::ctradeconfig& trade, const std::vector<int>& ids) {
     const int bag = CMainRoleDataManager::GetBagTypeByID(ids.front());
     const bool areHeroes = bag < 0 && FamilyOf(ids.front()) == ItemFamily::Hero;

@@ -28,12 +28,12 @@ constexpr int NoMaterialMessage = 141;
 constexpr int NoIronMessage = 254;
 constexpr int64_t ClickPause = 5000;  // milliseconds
 
-// The dialog shows a table of values. These are the numbers of the two boxes in each row. NoBox:
-// the row lacks this box.
-constexpr int NoBox = -1;
+// The two boxes in each row of the table of values: the numbers at the end of their names, such as
+// 5 for "equipcast/case/tips/list5".
+constexpr int NoBox = -1;  // the row lacks this box
 constexpr struct {
-    int now;
-    int next;
+    int now;   // shows the present value
+    int next;  // shows the value after the next refinement
 } Rows[] = {{0, 5}, {1, 6}, {2, NoBox}, {NoBox, NoBox}, {NoBox, 9}};
 
 int CountIrons() {

@@ -48,7 +48,6 @@ constexpr int StageLevelMessage = 463;
 std::wstring DescribeFragment(const std::wstring& description, int id, int color);
 
 void SetPicture(GUI::Window* window, const GUI::Image* picture);
-// Shows the portrait of a camp's adviser.
 void ShowAdviser(GUI::Window* picture, int camp);
 
 constexpr uint32_t TextWhite = 0xFFFFFFFF;

@@ -26,8 +26,8 @@ void CountEachTap(GUI::Window* button);
 // Makes the button one of its dialog's tabs, with the window id `id`.
 GUI::GroupButton* MakeTab(GUI::GroupButton* button, uint32_t id);
 
-// Both play the effect once in the middle of the screen; the second one opens a dialog for it.
+// These play the effect once, in the middle of the screen.
 void PlayScreenEffect(const std::wstring& effect);
-void PlayEffectDialog(const std::wstring& effect);
+void PlayEffectDialog(const std::wstring& effect);  // in a dialog, which blocks touches meanwhile
 
 inline constexpr const wchar_t* HeroEffect = L"geffect/ui/wujiangtexiao/wujiangtexiao";

@@ -71,9 +71,9 @@ public:
     // --- Its row, its side and its opponents
     // The row: the player has 1 (front) and 2, the opponents have 3 (front) and 4; -1 in reserve.
     int GetHorizonFightPos() const;
-    bool isHorizon1Alive() const;  // whether anybody lives in its side's front row
-    bool isHorizon2Alive() const;  // whether anybody lives in its side's back row
-    bool isAllAlive() const;       // whether anybody lives in either row
+    bool isHorizon1Alive() const;  // whether anybody in its side's front row is alive
+    bool isHorizon2Alive() const;  // whether anybody in its side's back row is alive
+    bool isAllAlive() const;       // whether anybody in either row is alive
     CBattler* GetTarget() const;   // the opponent with the same index in GetSide(); may be null
     // To be called for a fighter with a faction. Returns 1 when its faction beats the other's, -1
     // when the other's beats it, and otherwise 0.

@@ -17,7 +17,6 @@
 
 namespace {
 
-// Returns the lines that tell what is new in this version.
 std::vector<std::wstring> ReadUpdateNotes() {
     const std::string path = CFileUtil::GetDocDir() + "/artres/cfg/logininfo.txt";
     std::ifstream file(path);

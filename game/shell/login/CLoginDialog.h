@@ -17,11 +17,10 @@ public:
     void SetSelectServerInfo(const KNRP::CNetConnection::Server& server);
     void LoginGame();  // logs in to the chosen server
 
-    // These search the list of servers. SetForNewestServer() chooses its first server. The others
-    // return an empty text for a server that is not in the list. FindPortBuyHost() returns the port
-    // in the middle of the server's range.
-    void SetForNewestServer();
+    void SetForNewestServer();  // chooses the first server of the list
+    // These return an empty text for a server that is not in the list.
     std::string GetHostForServerName(const std::wstring& name) const;
+    // Returns the port in the middle of the server's range.
     std::string FindPortBuyHost(const std::wstring& name, const std::string& host) const;
 
     // Whether this process has looked for the update notes.

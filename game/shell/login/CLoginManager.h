@@ -63,8 +63,7 @@ private:
 };
 
 extern "C" {
-// The platform calls the first function with the result of a login or of a change of account, and
-// the second one after a logout.
-void androidOnLogin(void* context, int32_t code);
-void androidOnLogout(void* context);
+// The platform calls these.
+void androidOnLogin(void* context, int32_t code);  // after a login or a change of account
+void androidOnLogout(void* context);               // after a logout
 }

@@ -27,8 +27,8 @@ class CUIRenderEffect;
 
 // Connects the game with the user interface: starts it, passes touches, time and text to it, draws
 // it with the effects on its windows, and lists the open dialogs. One instance, made at start-up;
-// main thread only. Dialogs still need GetInstance() while the manager ends. A CSingleton would
-// return null then, so this class is none.
+// main thread only. Dialogs still call GetInstance() while the manager is being destroyed. A
+// CSingleton would return null then, so the manager is not one.
 class CGameUImanager {
 public:
     static constexpr float m_StandardWidth = 640;
@@ -73,10 +73,9 @@ public:
     static GUI::Rect GetDialogRect();            // the game's area of the display
     static GUI::Rect GetScreenRect();            // the whole display
     static void UpdateResourceGroups(int camp);  // chooses the layouts and looks of the camp
-    // These press the cell under the pointer: the first function a cell for skills or heroes, the
-    // second one a cell for items or heroes. They return false when there is none. Over a tab, the
-    // second one returns true and presses nothing.
+    // Presses the cell for a skill or a hero that lies under the pointer; false when there is none.
     static bool FloatSkillOnMouseButtonDown();
+    // Likewise for the cell of an item or a hero. Over a tab, returns true and presses nothing.
     static bool FloatItemOnMouseButtonDown();
 
     // --- Sounds, tips and effects

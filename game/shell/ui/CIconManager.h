@@ -20,6 +20,8 @@ struct BeautySkinInfo;
 // Made and destroyed with the user interface.
 class CIconManager : public CSingleton<CIconManager> {
 public:
+    using Skins = std::map<int, dravel::gsp::hero::BeautySkinInfo>;  // by the beauty's id
+
     const GUI::Image* GetImageByPath(const GUI::String& imageset, const GUI::String& image);
     void CreateImageSet(const GUI::String& name);  // throws when there is no such file
     void DestroyImageSet(const GUI::String& name);
@@ -47,9 +49,8 @@ public:
     GUI::String GetItemIconPathByID(int id) { return GetImagePathByID(id); }
     GUI::String GetPicPathByID(int imageId, int imagesetId);
     static GUI::String GetCosSkinImgPathByCosId(int costume, int skin);
-    // Returns the picture of the hero's costume, if the hero is one of the role's beauties and
-    // wears one; otherwise the item's picture.
-    using Skins = std::map<int, dravel::gsp::hero::BeautySkinInfo>;
+    // The costume that the hero wears, or the item's picture if there is none. `skins`: of the
+    // role's beauties.
     GUI::String GetRealityCosImagePathByID(int heroId, int itemId, const Skins& skins);
     static GUI::String GetTroopImagePathByID(int colour, int level, int type);
     static GUI::String GetTroopImageNameByID(int colour, int level, int type);

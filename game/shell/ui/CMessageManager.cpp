@@ -21,12 +21,11 @@ constexpr int Modal[] = {3,  9,  18, 19, 26, 27, 30, 37, 42, 43, 45, 46, 49, 52,
 constexpr int EndedByBattle[] = {35, 36, 2, 54};
 constexpr int UnansweredAtTheEnd = 92;
 
-// Types of message boxes: two about teams, one that ends with a change of the map, and one that the
-// player cannot hide.
-constexpr int TeamOffer = 1;
-constexpr int TeamCall = 8;
-constexpr int OfThisPlace = 6;
-constexpr int Urgent = 9;
+// Types of message boxes with special rules.
+constexpr int TeamOffer = 1;    // closed by OnAbsentTeamAndBeTeamLeader()
+constexpr int TeamCall = 8;     // likewise
+constexpr int OfThisPlace = 6;  // closed when the map changes
+constexpr int Urgent = 9;       // the player cannot hide it
 
 // The windows of a box, by their index in its frame.
 enum Part { OkButton, CancelButton, TextWindow, HideButton, TitleFrame };

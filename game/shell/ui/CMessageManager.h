@@ -124,11 +124,12 @@ public:
     bool IsHaveSameMessageBox(int type, int64_t userID, int64_t userID2) const;
     CBoxInfo* AlreadyHaveSameTitleMessageBox(const std::wstring& title) const;
 
-    // The data of the message box that is shown. The functions with AutoClose return the data of
-    // the box that is being cancelled. Null or -1 when there is no such box.
+    // The data of the message box that is shown; null or -1 when there is none.
     void* GetUserData() const { return DataOf(m_pCurMessageBox); }
     int64_t GetUserID() const { return IdOf(m_pCurMessageBox); }
     int64_t GetUserID2() const { return Id2Of(m_pCurMessageBox); }
+    // For the cancel handler of a message box that the manager closes: the data of this box.
+    // Otherwise null or -1.
     void* GetAutoCloseMessageUserData() const { return DataOf(FindAutoClosing()); }
     int64_t GetAutoCloseMessageUserID() const { return IdOf(FindAutoClosing()); }
     int64_t GetAutoCloseMessageUserID2() const { return Id2Of(FindAutoClosing()); }

@@ -52,9 +52,10 @@ public:
     ItemUnitPane& operator=(const ItemUnitPane&) = delete;
 
     void SetPane(GUI::Window* pane);
-    // Replaces all rows by a Row(index, entry, more...) for each entry. The pages that are shown
-    // and the scroll position stay. Call ClearPane() first for another list, such as that of
-    // another tab. When there are no entries, the layout's note about an empty list is shown.
+    // Replaces all rows: each entry gets a Row(index, entry, more...). Keeps the scroll position
+    // and the number of pages. To show a different list, such as that of another tab, call
+    // ClearPane() first, which resets both. Without entries, the layout's note about an empty list
+    // appears.
     template <class Row, class Entries, class... More>
     void Fill(const Entries& entries, More&&... more) {
         Refill([&] {

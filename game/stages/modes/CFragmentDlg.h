@@ -8,8 +8,8 @@
 #include "game/shell/ui/ItemUnitPane.h"
 #include "protocols/Chips.h"
 
-// One page lists the role's fragments, from which it can compose items. When it has too few of a
-// kind, the other page lists opponents from whom it can win one in a fight.
+// Has two pages. One lists the role's fragments and combines them into items. The other lists
+// opponents from whom the role can win a missing fragment.
 class CFragmentDlg : public CSingletonDialog<CFragmentDlg> {
 public:
     using Challenger = dravel::gsp::chips::ChipsRoleInfo;

@@ -41,7 +41,7 @@ constexpr const char* Marks[] = {"luckytable/groupback/onetable/onetablen",
 
 constexpr int LastWheel = std::size(Tabs);
 constexpr int ReshuffleSilver = 50'000;
-constexpr int TakenItem = 3816;  // its picture and name are shown in places that were won
+constexpr int TakenItem = 3816;  // the item that is shown in place of a prize that was won
 constexpr int NewsBeforeWheels = 509;
 constexpr float ArrowTop = 337;
 

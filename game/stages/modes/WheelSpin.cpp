@@ -9,11 +9,10 @@ constexpr int StepsOfPlace = 2;
 constexpr int StepsOfTurn = StepsOfPlace * WheelSpin::Places;
 constexpr int FastTurns = 4;
 
-// The time between two steps, in milliseconds, and by how much a frame changes it while the arrow
-// speeds up or slows down.
+// The time between two steps, in milliseconds.
 constexpr int Slowest = 200;
 constexpr int Fastest = 20;
-constexpr int ChangeOfFrame = 5;
+constexpr int ChangeOfFrame = 5;  // in each frame in which the arrow speeds up or slows down
 
 }  // namespace
 

@@ -118,7 +118,7 @@ TEST_F(FlightTest, WalksAroundTheRectangle) {
                                   "nPosType=3\nnMotionToPath=1\nbPathOrder=1\nfPSLzoom=2\n"
                                   "nRctLeft=-40\nnRctTop=-20\nnRctRight=65\nnRctBottom=33\n";
     const int system = Make(rectangle + "fSpeedMin=80\nfSpeedMax=80", parameter);
-    // With steps of 10, it turns at the first step beyond each corner.
+    // The particle moves in steps of 10, and turns after the first step that leads beyond a corner.
     FPOINT place{-40, -20};
     const std::pair<FPOINT, int> sides[] = {
         {{10, 0}, 11}, {{0, 10}, 6}, {{-10, 0}, 12}, {{0, -10}, 6}};
@@ -232,7 +232,7 @@ TEST_F(FlightTest, PartOfAPathGetsItsShareOfTheParticles) {
         const int index = i % 9;
         ExpectAt(particles[i], {100 + 10.f * float(std::min(index, 4)),
                                 200 - 10.f * float(std::max(index - 4, 0))});
-        // They are turned back along the path, by 10 degrees more.
+        // A particle's angle is that of the way back along the path, plus 10 degrees.
         if (i < 8) {
             EXPECT_NEAR(DirectionOf(particles[i].top), i < 4 ? 280 - 360 : 190 - 360, 0.1);
         }
@@ -286,7 +286,7 @@ TEST_F(FlightTest, MayBeginAtAnyAngleAndTurnOnFromThere) {
     for (size_t i = 0; i < last.size(); ++i) {
         const float start = DirectionOf(first[i].top);
         quarters.insert(int(start + 180) / 90);
-        // By twice 20 degrees, or less if it would get beyond 360 degrees.
+        // A particle turns by twice 20 degrees, or by less if its angle would exceed 360 degrees.
         EXPECT_NEAR(std::remainder(DirectionOf(last[i].top) - start, 360.f), 30, 11);
     }
     EXPECT_EQ(quarters.size(), 4u);
@@ -426,7 +426,8 @@ TEST_F(FlightTest, CirclesAroundTheCentreWithItsEmitter) {
     }
 }
 
-// A particle is turned back along the path, by 10 degrees more. This is seen one frame later.
+// A particle's angle is that of the way back along the path, plus 10 degrees. This is seen one
+// frame later.
 TEST_F(FlightTest, TurnsWithThePathThatItTakes) {
     SavePath({{0, 0}, {10, 0}, {20, 0}, {20, 10}, {20, 20}});
     const int system = Make(std::string(OneAtOnce) +

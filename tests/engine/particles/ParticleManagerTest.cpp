@@ -116,7 +116,7 @@ TEST_F(ManagerTest, AnswersAndLogsCallsForSystemsThatItDoesNotHave) {
     EXPECT_FALSE(manager.SetSilentTime(77, 1));
     manager.SetSpecialPsVertexs(77, {});
 
-    // This one exists, but has no pieces.
+    // `system` exists, but has no pieces.
     EXPECT_FALSE(manager.SetSpecialPsTexture(system, 1, 1, 1));
     EXPECT_EQ(manager.GetSpecialPSTextureHandle(system), 0);
     EXPECT_FALSE(manager.SetSpecialPsScale(system, 1, 1));

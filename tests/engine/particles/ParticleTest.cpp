@@ -633,7 +633,7 @@ TEST_F(LookTest, SizesDifferByChanceAcrossOrDownOrBoth) {
     struct Case {
         const char* type;
         bool across, down;
-        // Whether a size may result from 20 x 10.
+        // Whether a particle of 20 x 10 may get this size.
         bool (*fits)(float width, float height);
     };
     static const auto near = [](float a, float b) { return std::abs(a - b) < 0.01f; };

@@ -96,7 +96,7 @@ TEST(Polygons, AreCutIntoTriangles) {
     std::vector<FPOINT> arrow{{70, 40}, {80, 45}, {90, 40}, {86, 60}, {74, 60}};
     std::vector<TRIANGLE> triangles;
     for (size_t i = 0; i < 2 * arrow.size(); ++i) {
-        // Each corner is once the first one, in both directions.
+        // Each corner comes first once, in both directions.
         std::rotate(arrow.begin(), arrow.begin() + 1, arrow.end());
         if (i == arrow.size()) std::reverse(arrow.begin(), arrow.end());
         float area = 0;

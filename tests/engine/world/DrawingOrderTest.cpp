@@ -40,7 +40,8 @@ TEST(DrawingOrder, ComesFromWhereTwoObjectsStand) {
              {{5, 10, 15, 25}, 90, true, false},  // same top edge, but taller: baseY decides
              {{12, 15, 18, 25}, 90, false, true},
              {{10, 15, 18, 25}, 90, false, false},  // as before, but with the same left edge
-             // The edges of these differ by one from those of the other object, or not at all.
+             // The left and right edges of these differ by at most one from those of the other
+             // object.
              {{9, 11, 21, 21}, 90, false, true},
              {{9, 9, 21, 19}, 110, true, false},
              {{9, 5, 19, 25}, 110, true, false},

@@ -24,7 +24,8 @@ TEST_F(WorldTest, DrawsFromTheGroundUp) {
     MakeAnimation("sea");
     map.ground.waterNames[0] = L"ani/sea";
     map.ground.water[0] = 0x10;
-    // The upper four bits are the number of an animation, from 1 to 3. Others mean no water.
+    // The upper four bits are the number of an animation, from 1 to 3. With any other number there
+    // is no water.
     map.ground.water[1] = 0x0F;
     map.ground.water[2] = 0x40;
     map.ground.small[0][0] = 0x102;

@@ -82,7 +82,8 @@ protected:
 
 // --- Chapters
 
-// A map is cut into nine pictures, one for each battle. The first battle has the last one.
+// A map is cut into nine pictures, one for each battle. The last picture belongs to the first
+// battle.
 TEST_F(CampaignScreensTest, EachPairOfCampsHasAMapForOddChaptersAndOneForEvenOnes) {
     const struct {
         int8_t camp;

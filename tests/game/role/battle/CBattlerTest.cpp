@@ -179,7 +179,8 @@ TEST_F(CBattlerTest, EachActionRunsThroughItsPoses) {
          eActionHitFly,
          FromTheLeft,
          {{150, {250, -165.25f}, 1, 1.1f, 1.875f}, {400, {500, -330.5f}, 1, 1.2f, 5}}},
-        {1, eActionHitFly, {300, 300}, {{150, {}, 1, 1, 0}}},  // felled by itself
+        // Attacker and target stand at the same place, so the fighter does not fly.
+        {1, eActionHitFly, {300, 300}, {{150, {}, 1, 1, 0}}},
         {1,
          eActionEnterDropTurn,
          {},

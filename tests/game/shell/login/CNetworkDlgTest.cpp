@@ -25,7 +25,7 @@ TEST_F(CNetworkDlgTest, ItsButtonTakesTheTapWhateverOpensAfterIt) {
         screen.open();
 
         GUI::Window& button = WindowOf("network/image/");
-        // Its handler would log in again.
+        // The button's own handler would log in again, so it is removed.
         button.removeEvent(GUI::PushButton::EventClicked);
         Taps taps;
         const GUI::Event::ScopedConnection counting =

@@ -13,8 +13,8 @@ constexpr int Piece = 4151;  // four of these pieces make one item
 
 class CFragmentDlgTest : public ScreenTest {
 protected:
-    // Opens the dialog for a role that owns so many fragments of the kind `Piece`, of the next kind
-    // and so on, and no others.
+    // Opens the dialog. `counts`: how many fragments the role owns of the kind `Piece`, of the next
+    // kind and so on; it owns no others.
     CFragmentDlg& OpenWith(const std::vector<int>& counts) {
         server::Player& player = RoleOf("veteran");
         player.role.bags[item::BagTypes::Fragments].items.clear();
