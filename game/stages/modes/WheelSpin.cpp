@@ -12,7 +12,7 @@ constexpr int FastTurns = 4;
 // The time between two steps, in milliseconds.
 constexpr int Slowest = 200;
 constexpr int Fastest = 20;
-constexpr int ChangeOfFrame = 5;  // in each frame in which the arrow speeds up or slows down
+constexpr int ChangeOfFrame = 5;  // change in each frame, while the arrow speeds up or slows down
 
 }  // namespace
 
