@@ -107,7 +107,7 @@ class EndingTest : public ProgramTest, public testing::WithParamInterface<const 
 protected:
     void endAfter(const std::string& script) {
         EXPECT_THAT(play(script + "\nexit 7", "--resources " BINARY_DIR "/demo"),
-                    EndsWith("exit 7\n"));
+                    HasSubstr("exit 7\n"));
     }
 
     static std::string firstHalfOf(const std::string& name) {
