@@ -22,7 +22,7 @@ struct Command {
 
 const std::map<std::string, Command> Commands = {
     {"account", {1, 1, nullptr}},
-    {"include", {1, 1, nullptr}},
+    {"include", {1, 1, nullptr, true}},
     {"allow", {1, 1, &Player::allow, true}},
     {"until", {1, 2, &Player::until}},
     {"gone", {1, 2, &Player::gone}},
@@ -88,6 +88,12 @@ std::optional<PlayScript::Line> readLine(const std::string& text, const std::str
     return PlayScript::Line{place, name, std::move(words)};
 }
 
+// Returns the name of an included file, which may contain blanks and be followed by a comment.
+std::string fileName(std::string text) {
+    for (const char* comment : {" #", "\t#"}) text = text.substr(0, text.find(comment));
+    return text.substr(0, text.find_last_not_of(" \t\r") + 1);
+}
+
 // The files that are being read. Each is included by the one before it.
 using Chain = std::vector<fs::path>;
 
@@ -111,7 +117,7 @@ void read(std::istream& input, const fs::path& file, Chain chain, PlayScript& sc
         auto line = readLine(text, name + "line " + std::to_string(number));
         if (!line) continue;
         if (line->command == "include")
-            include(file.parent_path() / line->words[0], line->place, chain, script);
+            include(file.parent_path() / fileName(line->words[0]), line->place, chain, script);
         else if (line->command != "account")
             script.lines.push_back(*std::move(line));
         else if (script.account.empty())

@@ -214,21 +214,21 @@ TEST(PlayScript, SaysWhichLineFailedAndWhy) {
 
 TEST(PlayScript, IncludesOthersFromBesideItself) {
     const TemporaryFolder folder;
-    std::ofstream(folder.path / "start.play") << "account veteran\nback";
+    std::ofstream(folder.path / "the start.play") << "account veteran\nback";
     std::ofstream(folder.path / "ring.play") << "include ring.play";
     const auto read = [&](const std::string& text) {
         std::istringstream input(text);
         return readScript(input, folder.path / "main.play");
     };
-    const PlayScript script = read("include start.play\nquit");
+    const PlayScript script = read("include the start.play \t# a comment\r\nquit");
     EXPECT_EQ(script.account, "veteran");
     ASSERT_EQ(script.lines.size(), 2u);
-    EXPECT_EQ(script.lines[0].place, "start.play, line 2");
+    EXPECT_EQ(script.lines[0].place, "the start.play, line 2");
     EXPECT_EQ(script.lines[1].place, "main.play, line 2");
     EXPECT_THROW(read("include ring.play"), ScriptError);
     for (int i = 1; i < 20; ++i)
         std::ofstream(folder.path / (std::to_string(i) + ".play"))
-            << "back\ninclude " << (i < 19 ? std::to_string(i + 1) : "start") << ".play";
+            << "back\ninclude " << (i < 19 ? std::to_string(i + 1) : "the start") << ".play";
     EXPECT_EQ(read("include 1.play").lines.size(), 20u);
     EXPECT_THROW(read("include missing.play"), ScriptError);
 }
