@@ -250,8 +250,8 @@ TEST(Demo, AnotherSurfaceShowsWhatOneFromTheStartShows) {
             << "account veteran\ninclude " SOURCE_DIR "/demo/scripts/common/enter.play\n"
             << "tap maincontrol/ladder\nshow 0createcopylevelitem/back\n"
             << surface << "\nwait 1000\npicture seen.png";
-        platform::outputOf("cd " + folder.path.string() +
-                           " && " BINARY_DIR "/dravel --headless --play script " + options);
+        platform::outputOf("cd '" + folder.path.string() +
+                           "' && '" BINARY_DIR "/dravel' --headless --play script " + options);
         return bytesOf(folder.path / "seen.png");
     };
     const std::pair<const char*, const char*> sizes[] = {
@@ -268,10 +268,10 @@ TEST(Demo, AnotherSurfaceShowsWhatOneFromTheStartShows) {
 TEST(Demo, AScriptGivesTheSamePicturesEachTime) {
     const auto pictures = [] {
         const TemporaryFolder folder;
-        return platform::outputOf("cd " + folder.path.string() +
-                                  " && sed 's/^wait 500$/picture opened.png/' " SOURCE_DIR
-                                  "/demo/scripts/login.play >script && " BINARY_DIR
-                                  "/dravel --headless --play script"
+        return platform::outputOf("cd '" + folder.path.string() +
+                                  "' && sed 's/^wait 500$/picture opened.png/' '" SOURCE_DIR
+                                  "/demo/scripts/login.play' >script && '" BINARY_DIR
+                                  "/dravel' --headless --play script"
                                   " && cmp opened.png world.png && cksum *.png");
     };
     const std::string first = pictures();

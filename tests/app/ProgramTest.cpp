@@ -24,12 +24,12 @@ TEST(Library, ARealJavaVirtualMachineCallsItsEntriesAndItsCrashLeavesADump) {
     const TemporaryFolder folder;
     const std::string classes = folder.path;
     const std::string package = SOURCE_DIR "/tests/app/java/com/kestrom/orvel/dravel/";
-    EXPECT_THAT(
-        platform::outputOf("javac -d '" + classes + "' " + package +
-                           "GameApp.java && java -XX:+SuppressFatalErrorMessage -cp '" + classes +
-                           "' com.kestrom.orvel.dravel.GameApp " BINARY_DIR "/phone/libdravel.so " +
-                           classes),
-        testing::StartsWith("every entry is there\nDump path: " + classes));
+    EXPECT_THAT(platform::outputOf(
+                    "javac -d '" + classes + "' '" + package +
+                    "GameApp.java' && java -XX:+SuppressFatalErrorMessage -cp '" + classes +
+                    "' com.kestrom.orvel.dravel.GameApp '" BINARY_DIR "/phone/libdravel.so' '" +
+                    classes + "'"),
+                testing::StartsWith("every entry is there\nDump path: " + classes));
 }
 
 // Other threads may use the static objects until the process is gone, so nothing destroys them.
@@ -40,10 +40,10 @@ TEST(Library, KeepsItsStaticObjectsAndDoesWhatIsToBeDoneAtTheEnd) {
         #include "platform/AtEnd.h"
         const int isToBeDone = (platform::atEnd([] { _exit(7); }), 0);
         struct Object { ~Object() { _exit(1); } } one, several[2];)";
-    EXPECT_EQ(platform::outputOf("cd " + folder.path.string() +
-                                 " && c++ -std=c++17 -shared -fPIC -I " SOURCE_DIR
-                                 " statics.cpp " SOURCE_DIR "/platform/AtEnd.cpp " SOURCE_DIR
-                                 "/cmake/Library.cpp "
+    EXPECT_EQ(platform::outputOf("cd '" + folder.path.string() +
+                                 "' && c++ -std=c++17 -shared -fPIC -I '" SOURCE_DIR
+                                 "' statics.cpp '" SOURCE_DIR "/platform/AtEnd.cpp' '" SOURCE_DIR
+                                 "/cmake/Library.cpp' "
                                  "-o statics.so 2>&1 && env LD_PRELOAD=./statics.so true; echo $?"),
               "7\n");
 }
@@ -58,9 +58,9 @@ protected:
     // Returns the program's output and its exit code.
     std::string play(const std::string& script, const std::string& options = "") {
         std::ofstream(folder / "script") << script;
-        return platform::outputOf("cd " + folder.string() +
-                                  "; TMPDIR=$PWD " BINARY_DIR
-                                  "/dravel --headless --resources . --play script " +
+        return platform::outputOf("cd '" + folder.string() +
+                                  "'; TMPDIR=$PWD '" BINARY_DIR
+                                  "/dravel' --headless --resources . --play script " +
                                   options + " 2>&1; echo exit $?");
     }
 
@@ -75,7 +75,7 @@ TEST_F(ProgramTest, PlaysAScriptWithoutAScreen) {
         "lose-context\nframes 2\npicture " +
         picture;
     setenv("DRAVEL_DEBUG", "1", 1);
-    EXPECT_THAT(play(script, "--screen 480x800 --resources " BINARY_DIR "/demo"),
+    EXPECT_THAT(play(script, "--screen 480x800 --resources '" BINARY_DIR "/demo'"),
                 HasSubstr("click pos 320,480 \n"));
     unsetenv("DRAVEL_DEBUG");
     std::ifstream file(picture, std::ios::binary);
@@ -92,7 +92,7 @@ TEST_F(ProgramTest, ItsExitCodeSaysHowItEnded) {
                 testing::ContainsRegex("line 2: expected NoSuchWindow.*\nexit 1\n$"));
     EXPECT_THAT(play("", "--screen big"), EndsWith("exit 2\n"));
     EXPECT_THAT(play("", "--play missing"), EndsWith("exit 2\n"));
-    EXPECT_THAT(play("", "--play " + folder.string()), EndsWith("exit 2\n"));
+    EXPECT_THAT(play("", "--play '" + folder.string() + "'"), EndsWith("exit 2\n"));
     EXPECT_THAT(play("", "--help"), testing::ContainsRegex("DRAVEL_SESSION.*\nexit 0\n$"));
 }
 
@@ -106,7 +106,7 @@ TEST_F(ProgramTest, WhatItReadsFromItsInputIncludesScriptsOfTheWorkingFolder) {
 class EndingTest : public ProgramTest, public testing::WithParamInterface<const char*> {
 protected:
     void endAfter(const std::string& script) {
-        EXPECT_THAT(play(script + "\nexit 7", "--resources " BINARY_DIR "/demo"),
+        EXPECT_THAT(play(script + "\nexit 7", "--resources '" BINARY_DIR "/demo'"),
                     HasSubstr("exit 7\n"));
     }
 
@@ -140,7 +140,7 @@ INSTANTIATE_TEST_SUITE_P(Demo, EndingTest,
 
 TEST_F(ProgramTest, TheNextScriptRemovesWhatOneThatWasEndedHasLeft) {
     const auto entriesAfter = [this](const std::string& script) {
-        play(script, "--resources " BINARY_DIR "/demo");
+        play(script, "--resources '" BINARY_DIR "/demo'");
         return std::distance(fs::directory_iterator(folder), {});
     };
     const auto entries = entriesAfter("frames 1");
@@ -150,9 +150,9 @@ TEST_F(ProgramTest, TheNextScriptRemovesWhatOneThatWasEndedHasLeft) {
 
 TEST_F(ProgramTest, ItsOutputHoldsTheAnswersOfAScriptAlone) {
     std::ofstream(folder / "script") << "tap baseinfomation/sure\ntext logindialog/LoginBtn";
-    EXPECT_EQ(platform::outputOf(BINARY_DIR "/dravel --headless --resources " BINARY_DIR
-                                            "/demo/ --play " +
-                                 (folder / "script").string() + " 2>&1"),
+    EXPECT_EQ(platform::outputOf("'" BINARY_DIR "/dravel' --headless --resources '" BINARY_DIR
+                                 "/demo/' --play '" +
+                                 (folder / "script").string() + "' 2>&1"),
               "Enter\n");
 }
 
@@ -162,9 +162,9 @@ TEST_F(ProgramTest, DoesNotRunWhereNobodyCouldSeeIt) {
         {" --headless", "--headless shows nothing: it takes --play SCRIPT as well.\nexit 2\n"},
     };
     for (const auto& [option, end] : cases)
-        EXPECT_THAT(platform::outputOf("SDL_VIDEODRIVER=offscreen timeout 60 " BINARY_DIR
-                                       "/dravel --resources " +
-                                       folder.string() + option + " 2>&1; echo exit $?"),
+        EXPECT_THAT(platform::outputOf("SDL_VIDEODRIVER=offscreen timeout 60 '" BINARY_DIR
+                                       "/dravel' --resources '" +
+                                       folder.string() + "'" + option + " 2>&1; echo exit $?"),
                     EndsWith(end));
 }
 

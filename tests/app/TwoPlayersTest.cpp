@@ -17,9 +17,9 @@ std::string play(int port, const std::string& account, const std::string& lines)
     const OwnResources resources(BINARY_DIR "/demo", port);
     const std::string folder = resources.folder(), script = folder + "/player.play";
     std::ofstream(script) << "include " SOURCE_DIR "/demo/scripts/common/enter.play\n" << lines;
-    return platform::outputOf(BINARY_DIR "/dravel --headless --resources " + folder +
-                              " --account " + account + " --play " + script +
-                              " 2>&1; echo exit $?");
+    return platform::outputOf("'" BINARY_DIR "/dravel' --headless --resources '" + folder +
+                              "' --account " + account + " --play '" + script +
+                              "' 2>&1; echo exit $?");
 }
 
 constexpr const char* Inviter = R"(

@@ -45,8 +45,8 @@ TEST(CrashDumps, ACrashLeavesADumpThatTheToolsRead) {
     ASSERT_EQ(std::distance(fs::directory_iterator(directory), {}), 1);
     const fs::path dump = fs::directory_iterator(directory)->path();
     const std::string stacks =
-        outputOf(SOURCE_DIR "/.deps/breakpad/bin/linux-x64/minidump_stackwalk '" + dump.string() +
-                 "' 2>/dev/null");
+        outputOf("'" SOURCE_DIR "/.deps/breakpad/bin/linux-x64/minidump_stackwalk' '" +
+                 dump.string() + "' 2>/dev/null");
     EXPECT_NE(stacks.find("Crash reason:  SIGSEGV"), std::string::npos) << stacks.substr(0, 500);
     EXPECT_NE(stacks.find("test_platform"), std::string::npos);
 }

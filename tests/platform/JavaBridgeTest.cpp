@@ -61,9 +61,10 @@ TEST(JavaBridge, WorksWithARealVirtualMachine) {
     if (std::system("command -v javac >/dev/null") != 0) GTEST_SKIP() << "no Java here";
     const TemporaryFolder folder;
     const std::string classes = folder.path;
-    const std::string result = outputOf(
-        "javac -d '" + classes + "' " SOURCE_DIR "/tests/platform/java/Bridge.java && java -cp '" +
-        classes + "' Bridge " BINARY_DIR "/libjavabridge.so 2>'" + classes + "/errors'");
+    const std::string result =
+        outputOf("javac -d '" + classes +
+                 "' '" SOURCE_DIR "/tests/platform/java/Bridge.java' && java -cp '" + classes +
+                 "' Bridge '" BINARY_DIR "/libjavabridge.so' 2>'" + classes + "/errors'");
     EXPECT_EQ(result, "\u00e4\U0001F600 ready \U0001F600|-3|1.5 \U0001F600|-3|1.5");
     EXPECT_NE(bytesOf(folder.path / "errors").find("expected by the test"), std::string::npos);
 }

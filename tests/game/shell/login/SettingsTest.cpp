@@ -78,8 +78,9 @@ TEST_F(StoredSecretTest, ThePhonesKeyStoreOfARealJavaVirtualMachineKeepsTheKey) 
     ASSERT_TRUE(std::filesystem::exists(folder.path / "secret.key"));
     EXPECT_EQ(
         platform::outputOf("cd '" + folder.path.string() +
-                           "' && javac -d . $(find " SOURCE_DIR "/tests/game/java -name '*.java') "
-                           "&& java -Xcheck:jni StoredSecret " BINARY_DIR "/libstoredsecret.so " +
+                           "' && find '" SOURCE_DIR "/tests/game/java' -name '*.java' "
+                           "-exec javac -d . {} + && java -Xcheck:jni StoredSecret '" BINARY_DIR
+                           "/libstoredsecret.so' " +
                            stored),
         "before: old session\n"
         "kept: session\n"
