@@ -55,7 +55,8 @@ public:
 protected:
     // These are called on the network thread, with no lock held. After OnAbort or OnClose, the
     // session is deleted. When the network thread has ended, Poller::CloseAll() calls OnClose for
-    // each open session. For a session that is still connecting, it calls none of these functions.
+    // each open session. It deletes a session that is still connecting, and calls none of these
+    // functions for it.
     virtual void OnOpen(const Connector& connector, const std::string& peer) = 0;
     virtual void OnAbort(const Connector& connector) = 0;
     // If this throws, the session is closed with the exception's text.

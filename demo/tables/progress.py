@@ -26,7 +26,7 @@ UNLOCKS = {
 
 # The level-up notice of a level that opens something: caption of its button, and where that leads.
 GO_TO = {3: ("Enhance", 2), 5: ("Climb", 3), 8: ("Fight", 8), 10: ("Explore", 13), 15: ("Train", 7)}
-# By level: a page that the notice only names. Most notices have no button, as it leads out of the campaign.
+# By level: a page that the notice names. Most notices have no button, since one would lead out of the campaign.
 LOOK_ON = {5: "Troop", 6: "Stronger", 7: "Heroes", 9: "Stronger", 11: "Skills", 12: "Troop", 13: "Equipment",
            14: "War", 20: "Troop", 26: "Troop"}
 

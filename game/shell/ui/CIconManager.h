@@ -49,8 +49,8 @@ public:
     GUI::String GetItemIconPathByID(int id) { return GetImagePathByID(id); }
     GUI::String GetPicPathByID(int imageId, int imagesetId);
     static GUI::String GetCosSkinImgPathByCosId(int costume, int skin);
-    // The costume that the hero wears, or the item's picture if there is none. `skins`: of the
-    // role's beauties.
+    // Returns the picture of the costume that the hero wears, or that of the item if the hero wears
+    // none. `skins`: the costumes of the role's beauties.
     GUI::String GetRealityCosImagePathByID(int heroId, int itemId, const Skins& skins);
     static GUI::String GetTroopImagePathByID(int colour, int level, int type);
     static GUI::String GetTroopImageNameByID(int colour, int level, int type);

@@ -52,8 +52,8 @@ void SkinEditbox::render() {
         drawCarat(box, Rect(left + carat, area.d_top, area.d_right, area.d_bottom), area);
 }
 
-// Draws the selected part in its own colour, on top of the look's state "ActiveSelection" or
-// "InactiveSelection".
+// Draws the whole text. The selected part has its own colour, and lies on the look's state
+// "ActiveSelection" or "InactiveSelection".
 void SkinEditbox::drawText(const String& text, const Vector2& position, const Rect& area) {
     Editbox& box = widget();
     Font& font = *box.getFont();

@@ -294,7 +294,7 @@ TEST_F(CTeamOperDlgTest, ANewHeroAloneOrANewViceHeroAloneIsSaved) {
     Tap("teamoperation/sure");
     EXPECT_EQ(MainRole().GetHeroKeyInTroopListByPos(3), hero);
 
-    // The hero in the first place has the key 1.
+    // The keys of heroes begin at 1. The hero in the first place has this lowest key.
     for (const int key : {Give(9505), 1}) {
         CTeamOperDlg::m_nShowKeys[0] = key;
         OpenEditor();
