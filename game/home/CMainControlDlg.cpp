@@ -169,7 +169,7 @@ void CMainControlDlg::onStartGuide() {
     StartGuideStep(GuideCampaignPage, m_buttons[PageCampaign], m_buttons[PageCampaign]);
 }
 
-// The step before this one appears only after an invitation, which the player may have declined.
+// The step before this one appears only when the player has sent an invitation.
 void CMainControlDlg::ZhaomuGuide() {
     if (IsGuideStepDue(GuideLeaveHelper))
         CNewRoleGuideManager::GetInstance()->SendGuideFinish(GuideLeaveHelper);

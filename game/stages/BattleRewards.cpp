@@ -41,9 +41,10 @@ void BattleRewards::Show(const fight::BattleResult& result, int number, int batt
 }
 
 // While the pane grows, its buttons pass under the place of "Skip", which the player may tap twice.
+// Quick taps elsewhere count, since the player may already be waiting for "Go on".
 void BeginResult(GUI::Window* pane) {
     if (pane) pane->BeginCreateEffect();
-    GetGameApplication()->IgnoreHastyTaps();
+    GetGameApplication()->IgnoreHastyTapsHere();
 }
 
 void LeaveBattle(CDialog& result) {

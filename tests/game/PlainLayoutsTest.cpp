@@ -14,6 +14,7 @@ namespace {
 // Patterns for windows that a layout may lack, since no dialog needs them.
 constexpr const char* Extras[] = {
     "battlereward2/case/case3",
+    "battlereward2?/growing",
     "(sumaddcashitem|leijixiaohao)/mark",
     "maininterface/case/duizhang/dengji(shuzi)?.",
     "maininterface/case/zhanli",

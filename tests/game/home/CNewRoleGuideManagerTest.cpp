@@ -302,7 +302,8 @@ TEST_F(CNewRoleGuideManagerTest, LeadsOnWhoeverInvitesNobody) {
         Receive(stranger);
         ASSERT_EQ(Guide().GetCurGuideID(), GuideAddFriend);
         if (closesTheGame) Enter(player);
-        while (IsShown("battlereward/close1")) Tap("battlereward/close1");
+        for (int tap = 0; tap < 20 && IsShown("battlereward/close1"); ++tap)
+            Tap("battlereward/close1");
         Wait(1000);
         EXPECT_EQ(Guide().GetCurGuideID(), GuideRecruitPage) << player;
     }

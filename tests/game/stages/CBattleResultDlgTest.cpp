@@ -47,6 +47,13 @@ protected:
         Frames();
     }
 
+    // Skips the battle with the button, and goes on at once with lines of a play script.
+    void SkipAndTap(const Script& script, const std::string& taps) {
+        Receive(script);
+        PlayAtOnce("wait 3000\n tap 320 400\n wait 1000\n hold 320 915 0.04\n" + taps +
+                   "wait 1000\n");
+    }
+
     void WatchToTheEnd() {
         ASSERT_TRUE(InBattle());
         for (int frame = 0; frame < 5000 && InBattle(); ++frame) Frames();
@@ -316,11 +323,15 @@ TEST_F(CBattleResultDlgTest, ASecondTapOnSkipDoesNotCloseTheResult) {
             Script script = Battle(outcome);
             script.result.itemId = Fragment;
             script.result.itemKey = server::giveItem(Role(), Fragment).itemKey;
-            Receive(script);
-            PlayAtOnce("wait 3000\n tap 320 400\n wait 1000\n hold 320 915 0.04\n wait " +
-                       std::to_string(pause) + "\n hold 320 915 0.04\n wait 1000\n");
+            SkipAndTap(script, "wait " + std::to_string(pause) + "\n hold 320 915 0.04\n");
             Tap(outcome > 0 ? "battlereward/sure" : "battlereward2/sure");
         }
+}
+
+TEST_F(CBattleResultDlgTest, TakesTheTapsOfAnImpatientPlayer) {
+    const std::string goOn = "wait 200\n hold 460 734 0.04\n";
+    SkipAndTap(Battle(1), goOn + goOn + goOn);
+    EXPECT_FALSE(IsShown("battlereward"));
 }
 
 TEST_F(CBattleResultDlgTest, ALogoutEndsTheBattleWithoutAResult) {
