@@ -85,7 +85,10 @@ void PAniPack::unmarshal(const XIStream& from) {
     LimitPlace(box);
 
     sections.assign(countSections(from, version), {});
-    if (sections.empty()) parts = frames = 0;
+    if (sections.empty()) {
+        parts = 0;
+        frames = 1;
+    }
     const CPOINT shift = version == 10 ? origin : CPOINT{};
     for (FileSec& section : sections) {
         CRECT& place = section.place;

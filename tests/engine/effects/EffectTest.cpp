@@ -274,9 +274,10 @@ TEST_F(EffectTest, AnAnimationIsDrawnWhenTheMachineIsGoodEnough) {
 TEST_F(EffectTest, WithoutItsPicturesAnAnimationPlaysUnseen) {
     MakeAnimation("burn");
     std::filesystem::remove(root / "effect/ani/burn/3.tga");
-    for (const char* when : {"at first", "and again"}) {
-        const auto effect = Play(L"ani/burn");
-        ASSERT_EQ(effect->GetPlayState(), EFFECT_PLAYING) << when;
+    MakeAnimation("empty", 0);
+    for (const wchar_t* name : {L"ani/burn", L"ani/burn", L"ani/empty"}) {
+        const auto effect = Play(name);
+        ASSERT_EQ(effect->GetPlayState(), EFFECT_PLAYING) << ws2s(name);
         effect->Update(0);
         EXPECT_EQ(Shown(*effect), "");
         EXPECT_FALSE(effect->Update(400));
@@ -284,14 +285,12 @@ TEST_F(EffectTest, WithoutItsPicturesAnAnimationPlaysUnseen) {
     EXPECT_EQ(effects.CreateEffect(L"ani/missing", true)->AssureResource(false), EFFECT_MISSING);
 }
 
-TEST_F(EffectTest, FramesWithoutTimeOrNumberDoNoHarm) {
+TEST_F(EffectTest, FramesWithoutTimeDoNoHarm) {
     MakeAnimation("quick", 4, 3);
-    MakeAnimation("empty", 0);
     const auto effect = Play(L"ani/quick", true);
     effect->Update(0);
     effect->Update(100);
     EXPECT_EQ(Shown(*effect), "quick0 ");
-    EXPECT_EQ(Play(L"ani/empty", true)->GetPlayState(), EFFECT_NOT_LOADED);
 }
 
 TEST_F(EffectTest, APassLastsAsThePackSaysUnlessASpeedIsSet) {
