@@ -52,7 +52,8 @@ CParticleSystem::CParticleSystem(XHardRef<PSL> psl, const PSParameter& parameter
     }
     if (parameter_.linked) std::copy_n(parameter_.createdLink, 2, parameter_.link);
     if (!parameter_.onScreen && parameter_.screenVertices) parameter_.track -= originOf(viewport);
-    parameter_.emitter = PlaceOnScreen(parameter_, viewport);
+    // A new linked system begins in the middle of its line. Only Modify() shifts it.
+    parameter_.emitter = PlaceOnScreen(parameter_, viewport, !parameter_.linked);
     CParticleSystem::Reset();
 }
 
@@ -107,11 +108,12 @@ bool CParticleSystem::End() {
     return false;
 }
 
-FPOINT CParticleSystem::PlaceOnScreen(const PSModifyParam& parameter, const CRECT& viewport) const {
+FPOINT CParticleSystem::PlaceOnScreen(const PSModifyParam& parameter, const CRECT& viewport,
+                                      bool isShifted) const {
     FPOINT place = parameter.emitter;
     if (parameter_.linked) place = (parameter.link[0] + parameter.link[1]) * 0.5f;
     if (!parameter_.onScreen && parameter_.screenVertices) place -= originOf(viewport);
-    if (psl_->isInterface) place += psl_->interfaceCentre;
+    if (isShifted && psl_->isInterface) place += psl_->interfaceCentre;
     return parameter.positionScaleMode != 0 ? place * parameter.positionScales[1] : place;
 }
 
@@ -135,7 +137,7 @@ void CParticleSystem::Modify(const PSModifyParam& parameter, const CRECT& viewpo
     const float turn = parameter.emitterAngle - parameter_.emitterAngle;
     emitterTurn_ += turn < 0 ? turn + FullTurn : turn;
     FPOINT emitter = parameter_.emitter;
-    if (psl_->moveType != PSL::MOVE_OVER_SCREEN) emitter = PlaceOnScreen(parameter, viewport);
+    if (psl_->moveType != PSL::MOVE_OVER_SCREEN) emitter = PlaceOnScreen(parameter, viewport, true);
     emitterMove_ += emitter - parameter_.emitter;
 
     const FPOINT track = parameter_.track;

@@ -91,7 +91,9 @@ protected:
 private:
     void SetEmitterProperty();  // chooses the accelerations
     void SetViewPort(const CRECT& viewport);
-    FPOINT PlaceOnScreen(const PSModifyParam& parameter, const CRECT& viewport) const;
+    // With `isShifted`, the place is shifted by the interface centre if the description has one.
+    FPOINT PlaceOnScreen(const PSModifyParam& parameter, const CRECT& viewport,
+                         bool isShifted) const;
     void StretchLink();
     void ResizeEmitter(const PSModifyParam& parameter);
 

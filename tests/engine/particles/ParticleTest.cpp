@@ -575,9 +575,12 @@ TEST_F(EmissionTest, LinkedSystemsStretchAndTurnWithTheirEnds) {
             "nPosType=1\nbEmitterType=0\nnSysMaxParticles=4\n"
             "fParticleLifeMin=0.1\nfParticleLifeMax=0.1",
             parameter);
-        const FPOINT middle = manager.GetParticleSystemInfo(system).emitter;
-        EXPECT_EQ(middle.x, 10 + createdWay.x / 2);
-        EXPECT_EQ(middle.y, 90 + createdWay.y / 2);
+        for (const int made :
+             {system, Make("nInterfacePsl=1\nptInterfacialCenterX=30", parameter)}) {
+            const FPOINT middle = manager.GetParticleSystemInfo(made).emitter;
+            EXPECT_EQ(middle.x, 10 + createdWay.x / 2);
+            EXPECT_EQ(middle.y, 90 + createdWay.y / 2);
+        }
         parameter.link[0] = {200, 100};
         parameter.link[1] = {320, 260};
         manager.ModifyParticleSystem(system, static_cast<const PSModifyParam&>(parameter));
