@@ -39,6 +39,12 @@ template <class Take> XmlResult readElements(const std::wstring& path, Take take
     });
 }
 
+int placeOf(const CINode& node, const wchar_t* name, int otherwise = 0) {
+    CPOINT place{node.GetAttributeInteger(name, otherwise), 0};
+    LimitPlace(place);
+    return place.x;
+}
+
 // The ids of the layers must be 1, 2, 3 and so on, without a gap.
 bool loadLayers(XModel& model) {
     constexpr int MostLayers = 7;
@@ -128,7 +134,7 @@ bool XModel::LoadActions() {
 bool XModel::LoadBase() {
     readElements(Root + name + L"/horseheight.xml", [&](const CINode& node) {
         const std::wstring ride = node.GetAttribute(L"name");
-        if (!ride.empty()) horseHeights[ride] = node.GetAttributeInteger(L"height");
+        if (!ride.empty()) horseHeights[ride] = placeOf(node, L"height");
     });
     return loadLayers(*this) && std::all_of(layers.begin(), layers.end(), [&](Layer& layer) {
                return loadComponents(name, layer);
@@ -169,13 +175,11 @@ bool SpriteManager::PreInit() {
         model.name = node.GetAttribute(L"name");
         model.description = node.GetAttribute(L"des");
         if (node.Name() != L"model" || model.name.empty() || model.description.empty()) return;
-        const auto number = [&](const wchar_t* name, int otherwise = 0) {
-            return node.GetAttributeInteger(name, otherwise);
-        };
-        model.titlePos = number(L"titlepos");
-        model.effectPos = {number(L"efctPosX"), number(L"efctPosY")};
-        model.waterSurfaceType = number(L"surfacetype");
-        model.base = {number(L"blx", -10), number(L"bly"), number(L"brx", 10), number(L"bry")};
+        model.titlePos = placeOf(node, L"titlepos");
+        model.effectPos = {placeOf(node, L"efctPosX"), placeOf(node, L"efctPosY")};
+        model.waterSurfaceType = node.GetAttributeInteger(L"surfacetype");
+        model.base = {placeOf(node, L"blx", -10), placeOf(node, L"bly"), placeOf(node, L"brx", 10),
+                      placeOf(node, L"bry")};
         pending_.push_back(std::move(model));
     });
     return result == XML_READ;

@@ -178,6 +178,18 @@ TEST_F(CatalogueTest, AModelHasItsLayersWithoutGaps) {
         EXPECT_FALSE(sprites.GetModel(broken));
 }
 
+TEST_F(CatalogueTest, LimitsPlacesSoThatSumsCannotOverflow) {
+    list = R"(<model name="far" des="x" titlepos="2000000000" blx="-2000000000"/>)";
+    WriteDisk("sprite/far/layerdef.xml", "<r/>");
+    WriteDisk("sprite/far/horseheight.xml", R"(<r><h name="pony" height="2000000000"/></r>)");
+    const XModel* far = load(L"far");
+    ASSERT_TRUE(far);
+    constexpr int Farthest = 1 << 24;
+    EXPECT_EQ(far->titlePos, Farthest);
+    EXPECT_EQ(far->base.left, -Farthest);
+    EXPECT_EQ(far->GetHorseHeight(L"pony"), Farthest);
+}
+
 TEST_F(CatalogueTest, KnowsWhatAModelCanWearAndDo) {
     addModel("hero", "<layer id=\"1\" name=\"body\"/>");
     addComponents("hero/body",
