@@ -19,7 +19,7 @@ int withinWorld(int start, int size, int world) {
     return std::min(std::max(start, 0), world - size);
 }
 
-// These two functions work on one axis of the view.
+// These functions work on one axis of the view.
 int keepInMiddle(int place, int start, int size, int zone) {
     const int edge = (size - zone) / 2;
     if (place < start + edge) return place - edge;
@@ -28,6 +28,10 @@ int keepInMiddle(int place, int start, int size, int zone) {
 }
 bool isNearEnd(int place, int size, int world) {
     return place < size / 2 || place > world - size / 2;
+}
+bool isInMiddle(int place, int start, int size, int zone) {
+    const int half = size / 2;
+    return place >= start + half - zone / 2 && place <= start + size - half + zone / 2;
 }
 
 }  // namespace
@@ -47,6 +51,7 @@ void Camera::SetSize(int width, int height) {
     size_ = {width, height};
     view_.right = view_.left + toWhole(float(width) / scale_);
     view_.bottom = view_.top + toWhole(float(height) / scale_);
+    lastAim_ = {};  // lets an eased view jump to its sprite, unless it is near the map's corner
     isChanged_ = true;
     SizeSmoother();
 }
@@ -140,14 +145,15 @@ CPOINT Camera::UpdateCameraPos2(const CPOINT& sprite, int now) {
     constexpr int Near = 16, Far = 2048;
     const CPOINT current{view_.left, view_.top};
     const CPOINT aim = GetLTPosFromCenterPos(sprite);
-    const CPOINT last = std::exchange(lastAim_, aim);
-    const int64_t distance = squareOf(last - current);
+    const CPOINT middle = aim + CPOINT{view_.Width() / 2, view_.Height() / 2};
+    const CPOINT last = std::exchange(lastAim_, middle);
+    const int64_t distance = squareOf(last - Middle());
     if (distance < Near * Near || distance > Far * Far) {
         isEasing_ = false;
         return distance < Near * Near ? current : aim;
     }
     if (!std::exchange(isEasing_, true)) easeStart_ = now;
-    const float duration = aim == last ? 10'000 : 5'000;
+    const float duration = middle == last ? 10'000 : 5'000;
     const float part = std::min(1.f, float(now - easeStart_) / duration);
     return current + CPOINT{toWhole(float(aim.x - current.x) * part),
                             toWhole(float(aim.y - current.y) * part)};
@@ -168,8 +174,9 @@ CPOINT Camera::UpdateCameraPos4(const CPOINT& sprite) {
         if (isNearEnd(place.x, width, world_.x) || isNearEnd(place.y, height, world_.y))
             return UpdateCameraPos3(sprite);
     const CPOINT current{view_.left, view_.top};
-    const CPOINT off = sprite - Middle();
-    if (std::abs(off.x) <= DeadZone.x / 2 && std::abs(off.y) <= DeadZone.y / 2) return current;
+    if (isInMiddle(sprite.x, current.x, width, DeadZone.x) &&
+        isInMiddle(sprite.y, current.y, height, DeadZone.y))
+        return current;
     const CPOINT moved = current + sprite - last;
     return {withinWorld(moved.x, width, world_.x), withinWorld(moved.y, height, world_.y)};
 }

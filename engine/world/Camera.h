@@ -91,7 +91,7 @@ private:
     CPOINT shake_;  // offset of the view by shaking
 
     // For CAMERA_EASED.
-    CPOINT lastAim_;
+    CPOINT lastAim_;  // the last target for the middle of the view
     bool isEasing_ = false;
     int easeStart_ = 0;
     // For CAMERA_BOX.

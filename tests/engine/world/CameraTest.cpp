@@ -112,6 +112,8 @@ TEST_F(CameraTest, EasesAndNeverGoesTooFar) {
     EXPECT_NEAR(last, 1200, 16);
     follow({7900, 1000});
     EXPECT_EQ(update(), (CPOINT{7200, 700})) << "a jump takes the view along";
+    camera.SetSize(600, 400);
+    EXPECT_EQ(update(), (CPOINT{7400, 800})) << "and so does another size";
 }
 
 TEST_F(CameraTest, EasesWithoutAJump) {
