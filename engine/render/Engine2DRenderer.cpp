@@ -146,8 +146,9 @@ int Engine2DRenderer::LoadPictureFile(const PictureFile& file, PictureInfo* info
     std::shared_ptr<platform::Texture> texture = MakeTexture(file);
     if (!texture) return 0;
     VKIMAGE_INFO kind;
-    GetCreateTextureFormatFromFileInMemory(file.bytes.constbegin(), file.bytes.size(), kind);
-    if (format == TEXTURE_FORMAT_NONE) format = kind.format;
+    const bool isKnown =
+        GetCreateTextureFormatFromFileInMemory(file.bytes.constbegin(), file.bytes.size(), kind);
+    if (isKnown && format == TEXTURE_FORMAT_NONE) format = kind.format;
     const PictureInfo made{texture->pixelsWide(), texture->pixelsHigh(), format, pool};
     return add({made, std::move(texture), nullptr, kind.type == IMAGE_PNG}, info);
 }

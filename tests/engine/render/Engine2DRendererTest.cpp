@@ -191,10 +191,13 @@ TEST_F(RendererTest, APvrFileIsCompressedOnlyWithTwoOrFourBits) {
     file[1] = file[2] = 8;
     file[4] = 0x19;
     file[11] = 0x21525650;  // "PVR!"
+    PictureInfo info;
     for (const uint32_t bits : {4, 8}) {
         file[6] = bits;
-        EXPECT_EQ(renderer.LoadPictureFromMem(file.data(), int(file.size() * 4)) != 0, bits == 4);
+        EXPECT_EQ(renderer.LoadPictureFromMem(file.data(), int(file.size() * 4), &info) != 0,
+                  bits == 4);
     }
+    EXPECT_EQ(info.format, TEXTURE_FORMAT_NONE);
 }
 
 // If the driver knows ETC1, the alpha of such a picture is a second texture.
