@@ -37,6 +37,10 @@ public:
     void SetDirection(VKDIRECTION direction) override;
     VKDIRECTION GetDirection() const override { return movement_.getDirection(); }
     CPOINT GetTitleLocation() const override;
+    // Ignored without a model.
+    void SetHighlight(bool highlight) override {
+        if (body_.GetModel()) EntitativeObj::SetHighlight(highlight);
+    }
     // The world asks only about points in the sprite's drawn area.
     bool TestPoint(const CPOINT&) const override { return true; }
 
