@@ -10,11 +10,11 @@ namespace Vendrake {
 namespace {
 
 // Converts an offset for a sprite that looks down into the offset for this direction.
-CPOINT turned(const CPOINT& offset, VKDIRECTION direction) {
+FPOINT turned(const CPOINT& offset, VKDIRECTION direction) {
     constexpr float Cosines[] = {-1, -0.7071f, 0, 0.7071f, 1, 0.7071f, 0, -0.7071f};
     const float cosine = Cosines[direction], sine = Cosines[(direction + 6) % 8];
-    return {toWhole(float(offset.x) * cosine - float(offset.y) * sine),
-            toWhole(float(offset.x) * sine + float(offset.y) * cosine)};
+    return {float(offset.x) * cosine - float(offset.y) * sine,
+            float(offset.x) * sine + float(offset.y) * cosine};
 }
 
 }  // namespace
@@ -89,8 +89,9 @@ CPOINT SpriteEffects::PlaceOf(const EffectInfo& worn, const Wearer& wearer) {
         worn.flags & SPRITE_EFFECT_BY_BIND && worn.effect->GetEffectBindType() == 1;
     const bool isRaised = worn.isLasting && (worn.flags & SPRITE_EFFECT_RAISED || isBound);
     const CPOINT base = isRaised ? wearer.location + wearer.effectPos : wearer.location;
-    return base +
-           (worn.flags & SPRITE_EFFECT_TURNS ? turned(worn.offset, wearer.direction) : worn.offset);
+    if (!(worn.flags & SPRITE_EFFECT_TURNS)) return base + worn.offset;
+    const FPOINT place = toFloat(base) + turned(worn.offset, wearer.direction);
+    return {toWhole(place.x), toWhole(place.y)};
 }
 
 // Listeners may add effects during the update, so the loop uses an index.

@@ -836,8 +836,8 @@ TEST_F(SpriteTest, TurnsTheOffsetsOfItsEffects) {
     sprite.SetLocation({100, 200});
     IEffect* aura = sprite.SetDurativeEffect(L"ani/aura", {30, 10}, SPRITE_EFFECT_TURNS);
     // The offsets from DIR_UP on, clockwise.
-    const CPOINT offsets[] = {{-30, -10}, {-14, -28}, {10, -30}, {28, -14},
-                              {30, 10},   {14, 28},   {-10, 30}, {-28, 14}};
+    const CPOINT offsets[] = {{-30, -10}, {-15, -29}, {10, -30}, {28, -15},
+                              {30, 10},   {14, 28},   {-10, 30}, {-29, 14}};
     for (int direction = DIR_UP; direction <= DIR_UP_LEFT; ++direction) {
         sprite.SetDirection(VKDIRECTION(direction));
         frame(10);
