@@ -212,8 +212,10 @@ private:
         const CRECT& rect = record.rect;
         const double scaleX = double(rect.Width()) / image.form.width;
         const double scaleY = double(rect.Height()) / image.form.height;
-        const auto scaled = [&](int x, int y) {
-            CPOINT point{toWhole(x * scaleX), toWhole(y * scaleY)};
+        const CPOINT corner{rect.left, rect.top};
+        // Adds `from` before the fraction is cut off.
+        const auto scaled = [&](int x, int y, const CPOINT& from = {}) {
+            CPOINT point{toWhole(from.x + x * scaleX), toWhole(from.y + y * scaleY)};
             LimitPlace(point);
             return point;
         };
@@ -222,15 +224,14 @@ private:
         const bool isSorted = sorted >= 0 && sorted < SortedLayers;
         if (isSorted) {
             const auto& points = image.form.basePoints;
-            const CPOINT left = scaled(points[1].x, points[1].y);
-            const CPOINT right = scaled(points[3].x, points[3].y);
-            map_.bases_.emplace_back(CPOINT{rect.left, rect.top},
-                                     VKBase{left.x, left.y, right.x, right.y}, rect);
+            const CPOINT left = scaled(points[1].x, points[1].y, corner);
+            const CPOINT right = scaled(points[3].x, points[3].y, corner);
+            map_.bases_.emplace_back(CPOINT{}, VKBase{left.x, left.y, right.x, right.y}, rect);
         }
         for (size_t i = 0; i < image.pictures.size(); ++i) {
             const CRECT& piece = image.form.pieces[i];
-            const CPOINT start = CPOINT{rect.left, rect.top} + scaled(piece.left, piece.top);
-            const CPOINT end = CPOINT{rect.left, rect.top} + scaled(piece.right, piece.bottom);
+            const CPOINT start = corner + scaled(piece.left, piece.top);
+            const CPOINT end = corner + scaled(piece.right, piece.bottom);
             const CRECT place{start.x, start.y, end.x, end.y};
             const VKCOLOR colour = record.colour;
             if (isSorted) {
