@@ -7,6 +7,9 @@
 
 #include "engine/core/Types.h"
 
+namespace astar {
+struct Point;
+}
 namespace XMLIO {
 class CINode;
 }
@@ -67,7 +70,7 @@ public:
     virtual int GetMazeMask(int x, int y) const = 0;
     virtual void SetMazeColors(const std::vector<VKMazeColor>& colours) = 0;
     virtual const std::vector<VKMazeColor>& GetMazeColors() const = 0;
-    virtual bool GetAStartPath(std::list<CPOINT>& path, const CPOINT& start,
+    virtual bool GetAStartPath(std::list<astar::Point>& path, const CPOINT& start,
                                const CPOINT& target) = 0;
     virtual bool SetSoundAreas(const XMLIO::CINode& node, PStepSoundMap* map) = 0;
 

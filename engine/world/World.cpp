@@ -255,17 +255,18 @@ int World::GetMazeMask(int x, int y) const {
                : Outside;
 }
 
-bool World::GetAStartPath(std::list<CPOINT>& path, const CPOINT& start, const CPOINT& target) {
+bool World::GetAStartPath(std::list<astar::Point>& path, const CPOINT& start,
+                          const CPOINT& target) {
+    const astar::Point from{float(start.x), float(start.y), {}};
     std::vector<astar::Grid> cells;
     std::vector<astar::Point> points;
     const int limit = engine_.GetConfigManager()->GetSpriteMoveSmoothLimit();
     astar::AFinder& finder = *engine_.GetPathFinder();
     finder.map.UseWholeMap();
-    if (finder.find({float(start.x), float(start.y), {}}, target.x, target.y, limit, cells, points,
-                    0) == astar::NO_PATH)
+    if (finder.find(from, target.x, target.y, limit, cells, points, 0) == astar::NO_PATH)
         return false;
-    path = {start};
-    for (const astar::Point& point : points) path.push_back({toWhole(point.x), toWhole(point.y)});
+    path = {from};
+    path.insert(path.end(), points.begin(), points.end());
     return true;
 }
 

@@ -94,7 +94,8 @@ public:
     int GetMazeMask(int x, int y) const override;
     void SetMazeColors(const std::vector<VKMazeColor>& colours) override { mazeColours_ = colours; }
     const std::vector<VKMazeColor>& GetMazeColors() const override { return mazeColours_; }
-    bool GetAStartPath(std::list<CPOINT>& path, const CPOINT& start, const CPOINT& target) override;
+    bool GetAStartPath(std::list<astar::Point>& path, const CPOINT& start,
+                       const CPOINT& target) override;
     bool SetSoundAreas(const XMLIO::CINode&, PStepSoundMap*) override { return map_ != nullptr; }
     bool GetWaterDepth(const CPOINT& place, uint32_t& depth) const;  // false outside of the map
 

@@ -1496,10 +1496,11 @@ TEST_F(WorldTest, KnowsWhereOneCanWalk) {
 
     paths.map.mask = 1;
     paths.map.UseAround({0, 0}, 2, 2);  // GetAStartPath() lifts this limit
-    std::list<CPOINT> path;
+    std::list<astar::Point> path;
     EXPECT_TRUE(world->GetAStartPath(path, {8, 8}, {200, 8}));
-    EXPECT_EQ(path.front(), (CPOINT{8, 8}));
+    EXPECT_EQ(path.front(), (astar::Point{8, 8, {}}));
     EXPECT_GE(path.back().x, 192);
+    EXPECT_TRUE(path.back().direction.IsLike({1, 0}));
     EXPECT_FALSE(world->GetAStartPath(path, {8, 8}, {-200, 8})) << "off the map";
 
     EXPECT_TRUE(world->GetWaterDepth({70, 80}, depth));
