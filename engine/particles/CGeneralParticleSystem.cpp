@@ -335,10 +335,9 @@ void CGeneralParticleSystem::InitParticlePos(CParticle& particle) {
 // Between two linked points, the particles start one after another along the line. Otherwise they
 // start anywhere on it.
 FPOINT CGeneralParticleSystem::PlaceOnLine() {
-    const FPOINT* line = parameter_.linked ? parameter_.createdLink : psl_->line;
-    FPOINT half = (line[1] - line[0]) * (0.5f * PlacementZoom());
-    if (psl_->moveType == PSL::MOVE_OVER_SCREEN && !parameter_.linked)
-        half = {float(viewport_.Width()) * 0.5f * PlacementZoom(), 0};
+    const FPOINT line =
+        parameter_.linked ? parameter_.createdLink[1] - parameter_.createdLink[0] : Line();
+    FPOINT half = line * (0.5f * PlacementZoom());
     if (parameter_.lineLength > 0 && std::abs(half.x) > 10 && std::abs(half.y) < 3)
         half = {parameter_.lineLength * 0.5f, 0};
     const FPOINT from = TurnAboutCentre(parameter_.emitter - half);

@@ -159,7 +159,7 @@ void CParticleSystem::StretchLink() {
 // A longer line or a larger rectangle usually gets more particles.
 void CParticleSystem::ResizeEmitter(const PSModifyParam& parameter) {
     double growth = 0;
-    const FPOINT line = psl_->line[1] - psl_->line[0];
+    const FPOINT line = Line();
     const auto [width, height] = sizeOf(psl_->rect);
     if (psl_->positionType == PSL::POS_LINE && parameter.lineLength > 0 &&
         !IsEqualFloat(parameter.lineLength, parameter_.lineLength) && std::abs(line.x) > 10 &&

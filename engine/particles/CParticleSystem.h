@@ -58,6 +58,11 @@ protected:
         return parameter_.positionScaleMode != 0 ? parameter_.positionScales[1] : 1;
     }
     FPOINT RectScale() const;
+    // From one end of the emitter to the other, if it is a line.
+    FPOINT Line() const {
+        return psl_->moveType == PSL::MOVE_OVER_SCREEN ? FPOINT{float(viewport_.Width()), 0}
+                                                       : psl_->line[1] - psl_->line[0];
+    }
     // Whether dead particles start again at once.
     bool IsReused() const {
         return parameter_.cycle && psl_->isContinuous && IsEqualFloat(parameter_.emitterAngle, 0);

@@ -540,6 +540,7 @@ TEST_F(EmissionTest, AStretchedEmitterHasMoreParticles) {
              {"nPosType=1\nfPointX0=-50\nfPointX1=50", 50, 0, 0, 50, {50, 0}},
              {"nPosType=1\nfPointX0=-50\nfPointX1=50", 1e9, 0, 0, 2000, {}},
              {"nPosType=1\nfPointX0=-50\nfPointX1=50\nfPointY1=50", 300, 0, 0, 100, {100, 50}},
+             {"nPosType=1\nnMoveType=2", 320, 0, 0, 50, {320, 0}},
              {"nPosType=3", 0, 200, 100, 200, {200, 100}},
              {"nPosType=3", 0, 0, 200, 100, {100, 100}},
              {"nPosType=3\nnMotionToPath=1", 0, 200, 100, 150, {200, 100}},
