@@ -46,11 +46,11 @@ void ListEffect::OnAsyncLoaded(IEffect* reporting, bool isReady) {
 VKEFFECT_RESOURCE ListEffect::Begin() {
     const auto& [first, middle, last] = plan_->parts;
     if (!first && !middle && !last) return EFFECT_MISSING;
-    int rest = plan_->totalTime;
+    double rest = plan_->totalTime;
     if (first) rest -= first->GetPlayOnceTime();
     if (last) rest -= last->GetPlayOnceTime();
     const int middleTime = middle ? middle->GetPlayOnceTime() : 0;
-    if (middleTime > 0) middle->SetLoopNum((std::max(rest, 1) - 1) / middleTime + 1);
+    if (middleTime > 0) middle->SetLoopNum((std::max(toWhole(rest), 1) - 1) / middleTime + 1);
     for (auto& part : plan_->parts) PushAnEffect(std::move(part));
     plan_.reset();
     return PlayLoaded();
