@@ -68,6 +68,11 @@ void CMessagetipsDlg::SetText(const std::wstring& text) {
 
 void CMessagetipsDlg::Run() {
     if (!CMainRoleDataManager::GetInstance()) return;
+    // A battle hides the bar, so a line that it interrupts begins anew afterwards.
+    if (GetGameApplication()->GetGameState() == CGameApplication::StateBattle) {
+        if (m_nCurState == TipScroll) ChangeState(TipStart);
+        return;
+    }
     if (m_nCurState == TipIdle || !m_sSingletonDlg) return ShowNext();
     // The server may set the clock back. Then the present state begins anew.
     m_iBeginStateTime = std::min(m_iBeginStateTime, Now());

@@ -5,6 +5,7 @@
 #include "config/message.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
+#include "game/shell/CGameApplication.h"
 #include "GUI/include/Window.h"
 #include "tests/game/ScreenTest.h"
 
@@ -72,6 +73,23 @@ TEST_F(CMessagetipsDlgTest, AClockThatIsSetBackDoesNotHoldItUp) {
     RunAfter(-server::World::Hour);
     RunToNextLine();
     EXPECT_EQ(Line().getText(), "Second");
+}
+
+TEST_F(CMessagetipsDlgTest, ABattleHidesNoNotice) {
+    for (const int shown : {0, 8500}) {  // milliseconds for which the first line was on its way
+        CMessagetipsDlg::openMsg();
+        CMessagetipsDlg::m_vecMsgs = {L"First", L"Second"};
+        if (shown > 0)
+            for (const int time : {0, 0, shown}) RunAfter(time);
+        GetGameApplication()->SetGameState(CGameApplication::StateBattle);
+        for (int second = 0; second < 60; ++second) RunAfter(1000);
+        GetGameApplication()->SetGameState(CGameApplication::StateWorld);
+        for (const int time : {0, 0}) RunAfter(time);
+        EXPECT_EQ(Line().getText(), "First");
+        EXPECT_EQ(Line().getXPosition().d_offset, 640);
+        RunToNextLine();
+        EXPECT_EQ(Line().getText(), "Second");
+    }
 }
 
 TEST_F(CMessagetipsDlgTest, ANewLineLeavesTheActiveWindowActive) {
