@@ -83,7 +83,7 @@ void CBattleFailResultDlg::HandleSureBtnClicked() {
 
 void CBattleFailResultDlg::HandleGoEquipBtnClicked() {
     if (m_advice == Advice::TryAgain)
-        OnClose();
+        LeaveBattle(*this);
     else if (m_advice == Advice::Cultivate)
         Show(&CHeroDlg::InitData);
     else

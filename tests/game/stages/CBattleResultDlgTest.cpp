@@ -24,6 +24,7 @@ namespace {
 using Script = fight::msg::SSendBattleScript;
 
 constexpr int Fragment = 4151;
+constexpr const char* AdviceButton = "battlereward2/case/case4/back1/button";
 
 class CBattleResultDlgTest : public ScreenTest {
 protected:
@@ -64,6 +65,18 @@ protected:
     void Fight(const Script& script) {
         Receive(script);
         Skip();
+    }
+
+    // Shows a defeat with this advice, which the dialog draws by lot.
+    void Advise(const std::string& advice) {
+        constexpr int MostDraws = 200;
+        for (int draw = 0; draw < MostDraws; ++draw) {
+            CBattleFailResultDlg::CloseDialog();
+            Show(&CBattleFailResultDlg::Init, fight::BattleResult(), 0);
+            Frames();
+            if (TextOf(AdviceButton) == advice) return;
+        }
+        FAIL() << advice;
     }
 };
 
@@ -205,11 +218,10 @@ TEST_F(CBattleResultDlgTest, AFragmentLeadsBackFromItsHoldersAndBelowItsLevelOn)
 TEST_F(CBattleResultDlgTest, ANewLevelIsToldWhicheverWayLeadsOut) {
     Script victory = Battle(1);
     victory.result.itemId = Fragment;
-    const std::pair<Script, const char*> ways[] = {
-        {victory, "battlereward/sure"},
-        {victory, "battlereward/case/item"},
-        {Battle(-1), "battlereward2/sure"},
-        {Battle(-1), "battlereward2/case/case4/back1/button"}};
+    const std::pair<Script, const char*> ways[] = {{victory, "battlereward/sure"},
+                                                   {victory, "battlereward/case/item"},
+                                                   {Battle(-1), "battlereward2/sure"},
+                                                   {Battle(-1), AdviceButton}};
     for (const auto& [script, button] : ways) {
         MainRole().m_nNewLevel = 31;
         Fight(script);
@@ -230,20 +242,13 @@ TEST_F(CBattleResultDlgTest, ThePrizeThatWasTappedStaysInFrontAfterTheNoticeOfAL
 }
 
 TEST_F(CBattleResultDlgTest, EachAdviceAfterADefeatLeadsToItsScreen) {
-    constexpr const char* Advice = "battlereward2/case/case4/back1/button";
-    constexpr int MostDraws = 200;
     server::giveItem(Role(), KnownItems::TrainingPill);
     const std::pair<std::string, const char*> ways[] = {{MessageText(140), "maininterface"},
                                                         {MessageText(138), "military"},
                                                         {"Equipment", "equip"}};
     for (const auto& [advice, screen] : ways) {
-        for (int draw = 0; draw < MostDraws; ++draw) {
-            Show(&CBattleFailResultDlg::Init, fight::BattleResult(), 0);
-            Frames();
-            if (TextOf(Advice) == advice) break;
-            CBattleFailResultDlg::CloseDialog();
-        }
-        Tap(Advice);
+        Advise(advice);
+        Tap(AdviceButton);
         EXPECT_TRUE(IsShown(screen)) << advice;
         EXPECT_FALSE(IsShown("battlereward2")) << advice;
     }
@@ -314,6 +319,19 @@ TEST_F(CBattleResultDlgTest, ADoubleTapPressesNothingBehindIt) {
     EXPECT_TRUE(IsShown(Boosts));
     PlayAtOnce("tap 490 730\n wait 1000\n");
     EXPECT_FALSE(IsShown(Boosts)) << "one of them lies there";
+}
+
+TEST_F(CBattleResultDlgTest, ADoubleTapOnTheAdvisersCloseOpensNoBattle) {
+    Enter("master");
+    Play(
+        "tap maincontrol/ladder\n tap createcopylevel/case/back/return\n"
+        "tap 2createcopyitem/back/go\n show 2createcopylevelitem\n");
+    Advise(MessageText(140));
+    PlayAtOnce("wait 1000\n hold 500 616 0.04\n wait 300\n hold 500 616 0.04\n wait 1000\n");
+    EXPECT_FALSE(IsShown("battlereward2"));
+    EXPECT_FALSE(IsShown("stageimageexp"));
+    PlayAtOnce("hold 500 616 0.04\n wait 1000\n");
+    EXPECT_TRUE(IsShown("stageimageexp")) << "one of them lies there";
 }
 
 TEST_F(CBattleResultDlgTest, ASecondTapOnSkipDoesNotCloseTheResult) {
