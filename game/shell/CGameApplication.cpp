@@ -300,11 +300,13 @@ int CGameApplication::OnWindowsMessage(unsigned detail, unsigned message, int x,
 void CGameApplication::IgnoreHastyTaps() {
     m_eHastyTaps = HastyTaps::Ignored;
     m_fIgnoredSince = platform::Clock::seconds();
+    m_fIgnoredUntil = std::numeric_limits<double>::infinity();
 }
 
-void CGameApplication::IgnoreHastyTapsHere() {
+void CGameApplication::IgnoreHastyTapsHere(double seconds) {
     constexpr double OpeningTime = 0.6;
     const double now = platform::Clock::seconds();
+    m_fIgnoredUntil = now + seconds;
     const bool opensByItself = now - std::max(m_fTouchTime, m_fReleaseTime) >= OpeningTime;
     if (m_eHastyTaps == HastyTaps::Ignored || opensByItself) return;
     m_eHastyTaps = HastyTaps::IgnoredHere;
@@ -319,6 +321,7 @@ bool CGameApplication::IsHastyTouch(const Vendrake::CPOINT& point) {
     const auto way = toFloat(point) - toFloat(std::exchange(m_touchPoint, point));
     if ((now - std::exchange(m_fTouchTime, now) >= platform::DoubleClickTime &&
          now - m_fIgnoredSince >= ReactionTime) ||
+        now >= m_fIgnoredUntil ||
         (m_eHastyTaps == HastyTaps::IgnoredHere && Vendrake::TravelOf(way) > SamePlace))
         m_eHastyTaps = HastyTaps::Count;
     return m_eHastyTaps != HastyTaps::Count;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <list>
 #include <memory>
 #include <string>
@@ -79,8 +80,9 @@ public:
     void IgnoreHastyTaps();
     // Called when a dialog opens in which a wrong tap may cost something. One of its buttons may
     // lie where the player has just tapped, so hasty taps at that place are ignored. Taps elsewhere
-    // count. If the player had not touched the screen shortly before, all taps count.
-    void IgnoreHastyTapsHere();
+    // count. If the player had not touched the screen shortly before, all taps count. After
+    // `seconds`, all taps count even if the player has not paused.
+    void IgnoreHastyTapsHere(double seconds = std::numeric_limits<double>::infinity());
 
     // --- A clock in milliseconds, which each frame advances
     int64_t GetServerTime() const { return m_iServerTime; }
@@ -151,6 +153,7 @@ private:
     bool m_bIgnoresTouch = false;
     enum class HastyTaps { Count, IgnoredHere, Ignored } m_eHastyTaps = HastyTaps::Count;
     double m_fIgnoredSince = 0;
+    double m_fIgnoredUntil = 0;
     double m_fTouchTime = 0;    // when a finger last touched the game, not its border
     double m_fReleaseTime = 0;  // when a finger went up last
     Vendrake::CPOINT m_touchPoint;

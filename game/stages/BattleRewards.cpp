@@ -41,10 +41,12 @@ void BattleRewards::Show(const fight::BattleResult& result, int number, int batt
 }
 
 // While the pane grows, its buttons pass under the place of "Skip", which the player may tap twice.
-// Quick taps elsewhere count, since the player may already be waiting for "Go on".
+// Quick taps elsewhere count, and later ones everywhere, since the player may already be waiting
+// for "Go on".
 void BeginResult(GUI::Window* pane) {
+    constexpr double TimeToLook = 0.6;
     if (pane) pane->BeginCreateEffect();
-    GetGameApplication()->IgnoreHastyTapsHere();
+    GetGameApplication()->IgnoreHastyTapsHere(TimeToLook);
 }
 
 void LeaveBattle(CDialog& result) {

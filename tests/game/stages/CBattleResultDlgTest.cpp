@@ -350,6 +350,14 @@ TEST_F(CBattleResultDlgTest, TakesTheTapsOfAnImpatientPlayer) {
     const std::string goOn = "wait 200\n hold 460 734 0.04\n";
     SkipAndTap(Battle(1), goOn + goOn + goOn);
     EXPECT_FALSE(IsShown("battlereward"));
+
+    Receive(Battle(1));
+    PlayAtOnce(goOn + goOn);
+    Skip();
+    PlayAtOnce(goOn + goOn);
+    EXPECT_TRUE(IsShown("battlereward")) << "it has only just opened";
+    PlayAtOnce(goOn + goOn + goOn);
+    EXPECT_FALSE(IsShown("battlereward"));
 }
 
 TEST_F(CBattleResultDlgTest, ALogoutEndsTheBattleWithoutAResult) {
