@@ -11,6 +11,7 @@
 #include "game/shell/ui/CTexiaoDlg.h"
 #include "game/shell/ui/MessageTips.h"
 #include "GUI/include/System.h"
+#include "GUI/include/Window.h"
 #include "protocols/RaidBoss.h"
 
 using namespace dravel::gsp;
@@ -37,10 +38,17 @@ void PlayMusic(EBackGroundMusic track) {
     if (CSoundManager* sounds = CSoundManager::GetInstance()) sounds->PlayBGMusic(track);
 }
 
+// The effect's dialog covers the whole screen at once, because the page bar lies where "Skip" was,
+// and the player may tap a second time.
 void ReturnToRaidBoss() {
     if (CGameUImanager::GetInstance())
-        if (CTexiaoDlg* dialog = CTexiaoDlg::GetSingletonDialogAndShowIt())
+        if (CTexiaoDlg* dialog = CTexiaoDlg::GetSingletonDialogAndShowIt()) {
+            GUI::Window* const screen = dialog->GetWindow();
+            screen->setSize({{1, 0}, {1, 0}});
+            screen->EndCreateEffect();
+            screen->setAlpha(1);  // the opening effect began with 0
             dialog->PlayTexiaoEffect(L"geffect/skill/zhanmochuxian/shandian3");
+        }
     SendToServer(play::raidboss::CMainView());
 }
 

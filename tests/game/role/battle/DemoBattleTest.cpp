@@ -481,6 +481,9 @@ TEST_F(DemoBattleTest, ARaidBossLeadsBackToItsScreen) {
     EXPECT_NE(CTexiaoDlg::m_sSingletonDlg, nullptr);
     EXPECT_TRUE(CGameUImanager::GetInstance()->IsWindowHaveEffect(nullptr));
     EXPECT_EQ(Sent<play::raidboss::CMainView>().size(), 1u);
+    EXPECT_EQ(GUI::System::getSingleton().getTargetWindow({320, 915}, false)->getName(), "texiao")
+        << "a second tap on \"Skip\" would press the page bar";
+    EXPECT_EQ(WindowOf("texiao").getAlpha(), 1) << "a layout may fill it";
 }
 
 TEST_F(DemoBattleTest, TheEffectBeforeARaidBossTakesTheTapsThoughAScreenOpensAfterIt) {
