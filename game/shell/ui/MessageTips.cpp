@@ -143,10 +143,12 @@ void CGameUImanager::DrawBattleTip() {
 
 void CGameUImanager::AddSystemBoard(const std::wstring& text) {
     if (!m_pRootWnd) return;
-    if (m_pSystemBoard)
+    if (m_pSystemBoard) {
         m_pSystemBoard->InitSysMsgParamter();
-    else
+        m_pSystemBoard->SetTipsType(GUI::BoardTip);  // restores the board's width and time
+    } else {
         m_pSystemBoard = CreateTip(GUI::BoardTip);
+    }
     m_pSystemBoard->setText(IsMarkup(text) ? text : RichText(text, L"FFFFFF00"));
     Place(*m_pSystemBoard, 0.2f);
     const float height =

@@ -165,13 +165,17 @@ TEST_F(MessageTipsTest, ThereIsOneBoardUntilItHasFaded) {
     ui().AddSystemBoard(L"one");
     for (int i = 0; i < 25; ++i) frame(0.1);
     ASSERT_EQ(tips().size(), 1u) << "the tip has faded";
-    ui().AddSystemBoard(L"two");
+    ui().AddSystemBoard(L"a longer one");
     EXPECT_EQ(tips().size(), 1u);
-    for (int i = 0; i < 25; ++i) frame(0.1);
-    ASSERT_TRUE(tips().empty());
-    ui().AddSystemBoard(L"three");
+    const GUI::Size size = tips()[0]->getPixelSize();
+    for (int i = 0; i < 39; ++i) frame(0.1);
     ASSERT_EQ(tips().size(), 1u);
-    EXPECT_EQ(shown(*tips()[0]), "three");
+    for (int i = 0; i < 2; ++i) frame(0.1);
+    ASSERT_TRUE(tips().empty());
+    ui().AddSystemBoard(L"a longer one");
+    ASSERT_EQ(tips().size(), 1u);
+    EXPECT_EQ(shown(*tips()[0]), "a longer one");
+    EXPECT_EQ(tips()[0]->getPixelSize(), size) << "the first text did not limit it";
 }
 
 }  // namespace
