@@ -110,8 +110,13 @@ std::vector<Player*> fightersBy(int (*measure)(Player&), World& world, int camp 
     return fighters;
 }
 
+// The strength of the troop as it fights: rivals of a low level do not fight with all of theirs.
 int power(Player& player) {
-    return powerOf(player);
+    const Side side = sideOf(player);
+    int power = 0;
+    for (const auto& [slot, fighter] : side.slots) power += fighter.stats.score();
+    for (const Fighter& fighter : side.reserves) power += fighter.stats.score();
+    return power;
 }
 
 int score(Player& player) {

@@ -166,6 +166,27 @@ TEST_F(CampWarTest, RivalsAreLeftOverBeforePlayersAndTheWeakestFirst) {
     EXPECT_THAT(leftOver(), UnorderedElementsAreArray(expected)) << "ten are too many";
 }
 
+// Rivals of a low level fight with a part of their strength only.
+TEST_F(CampWarTest, APlayerOfALowLevelMeetsRivalsWhoCanWin) {
+    Player& player = enter("veteran");
+    for (const int16_t level : {14, 18}) {
+        player.role.level = level;
+        refreshTroops(player);
+        beginWar();
+        request(CStartCampWarFight());
+        int defeats = 0;
+        for (int round = 1; round <= 5; ++round) {
+            wait(30);
+            const auto log = received<SCampWarMessages>().at(0);
+            for (const CampWarMessage& fight : log.messages)
+                defeats += fight.name == player.role.roleName && fight.result == FightResults::Lost;
+            wait(90);
+        }
+        EXPECT_GT(defeats, 0) << level;
+        wait(300);
+    }
+}
+
 TEST_F(CampWarTest, ACampGetsFiveBoostsOfAKindAndEachFighterBuysOneOfThem) {
     constexpr int Kind = 2;
     enter("ann").role.level = 30;
