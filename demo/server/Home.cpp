@@ -1,5 +1,6 @@
 // Several small subjects, such as the role's name, the clock, the bags, the settings, the recovery
 // of stamina and vigour, and the guide.
+#include <algorithm>
 #include <array>
 
 #include "config/attr.h"
@@ -112,9 +113,25 @@ void skipGuideOfVeterans(Player& player) {
         if (step <= INT8_MAX) player.state<GuideState>().shown.insert(static_cast<int8_t>(step));
 }
 
+// The parts of the guide, each with its first and its last step. The first step of a part points at
+// a button that can be seen on the home screen.
+constexpr struct {
+    int8_t first;
+    int8_t last;
+} GuideParts[] = {{1, 1}, {3, 7}, {11, 12}, {13, 16}, {18, 19}, {22, 23}, {25, 25}};
+
+// A player who left during a part of the guide sees that part again from its start. One who left
+// between two parts goes on with the later part.
 void sendGuideSteps(Player& player) {
+    const std::set<int8_t>& shown = player.state<GuideState>().shown;
+    const int last = shown.empty() ? 0 : *shown.rbegin();
+    const auto* const part = std::find_if(std::begin(GuideParts), std::end(GuideParts),
+                                          [last](const auto& each) { return last <= each.last; });
     SShowedBeginnerTips message;
-    message.guideIds = player.state<GuideState>().shown;
+    if (part == std::end(GuideParts))
+        message.guideIds = shown;
+    else
+        for (int8_t step = 1; step < part->first; ++step) message.guideIds.insert(step);
     player.send(message);
 }
 

@@ -85,14 +85,24 @@ TEST_F(WorldTest, TheGameHearsWhatIsUsedUpAtEachLoginAndOfTheNewDay) {
     EXPECT_THAT(used(), testing::Each(0));
 }
 
-TEST_F(WorldTest, ANewcomerSeesEachStepOfTheGuideOnce) {
+// A part of the guide begins on the home screen, so whoever comes back can follow it only from
+// there.
+TEST_F(WorldTest, ANewcomerWhoComesBackSeesTheInterruptedPartOfTheGuideAgain) {
+    const std::map<int, size_t> finishedAfter = {
+        {1, 0},   {2, 2},   {3, 2},   {7, 2},   {8, 10},  {11, 10}, {12, 10}, {13, 12},
+        {16, 12}, {17, 17}, {19, 17}, {20, 21}, {23, 21}, {24, 24}, {25, 24}, {26, 26}};
     EXPECT_EQ(enter("new").role.level, 1);
     EXPECT_TRUE(received<SShowedBeginnerTips>().at(0).guideIds.empty());
     CBeginnerTipShowed step;
-    step.guideId = 3;
-    request(step);
-    enter("new");
-    EXPECT_THAT(received<SShowedBeginnerTips>().at(0).guideIds, ElementsAre(3));
+    for (step.guideId = 1; step.guideId <= 26; ++step.guideId) {
+        request(step);
+        const auto expected = finishedAfter.find(step.guideId);
+        if (expected == finishedAfter.end()) continue;
+        enter("new");
+        const std::set<int8_t> finished = received<SShowedBeginnerTips>().at(0).guideIds;
+        EXPECT_EQ(finished.size(), expected->second) << expected->first;
+        EXPECT_TRUE(finished.empty() || *finished.rbegin() == int(finished.size()));
+    }
 }
 
 TEST_F(WorldTest, TheVeteranHasEveryFeatureOpenAndTheMasterAHoard) {
