@@ -184,8 +184,12 @@ void CSolderGetDlg::DestroyDialog() {
 
 void CSolderGetDlg::HandleCreateEffectEnd() {
     FinishGuideStep();
-    if (GetWindow() && m_bCanGetFree[Silver])
-        StartGuideStep(GuideDraw, GetWindow(), Child(Name(Silver, "ok")));
+    if (!GetWindow()) return;
+    if (m_bCanGetFree[Silver])
+        return StartGuideStep(GuideDraw, GetWindow(), Child(Name(Silver, "ok")));
+    // The player has already made the free draw, so the guide goes on with the drawn hero.
+    SkipGuideStepIfDue(GuideDraw);
+    IfOpen(&CMainControlDlg::ZhenxingGuide);
 }
 
 void CSolderGetDlg::HandleClickGet(const GUI::WindowEventArgs& e) {

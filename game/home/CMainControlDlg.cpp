@@ -171,8 +171,7 @@ void CMainControlDlg::onStartGuide() {
 
 // The step before this one appears only when the player has sent an invitation.
 void CMainControlDlg::ZhaomuGuide() {
-    if (IsGuideStepDue(GuideLeaveHelper))
-        CNewRoleGuideManager::GetInstance()->SendGuideFinish(GuideLeaveHelper);
+    SkipGuideStepIfDue(GuideLeaveHelper);
     StartGuideOn(GuideRecruitPage, PageRecruit);
 }
 

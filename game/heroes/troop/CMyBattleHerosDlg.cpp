@@ -114,9 +114,7 @@ void CMyBattleHerosDlg::OnCreate() {
                                     &role.m_eventItemChange, &role.m_eventAttrChange})
         On(*change, &CMyBattleHerosDlg::Init);
     On(role.m_eventFrame, [this] { run(MainRole().GetFrameSeconds()); });
-    On(GetWindow(), GUI::Window::EventCreateWndEffectEnd, [this] {
-        if (IsGuideStepDue(GuideFreePlace)) StartGuideStep(GuideFreePlace, GetWindow(), Head(1));
-    });
+    On(GetWindow(), GUI::Window::EventCreateWndEffectEnd, &CMyBattleHerosDlg::StartGuide);
     IfOpen(&CMainControlDlg::SelectMainPage, PageLineup);
 }
 
@@ -142,6 +140,14 @@ void CMyBattleHerosDlg::BindButtons() {
         m_iEnterWay = 0;
         ChooseHeroFor(m_iSelected);
     });
+}
+
+void CMyBattleHerosDlg::StartGuide() {
+    if (GetFilledCells() < 2) return StartGuideStep(GuideFreePlace, GetWindow(), Head(1));
+    // The player has already put the new hero into the troop.
+    for (const int step : {GuideFreePlace, GuideChooseHero, GuideConfirmHero})
+        SkipGuideStepIfDue(step);
+    IfOpen(&CMainControlDlg::HomeGuide);
 }
 
 void CMyBattleHerosDlg::DestroyDialog() {

@@ -48,6 +48,7 @@ protected:
 private:
     void BindCells();
     void BindButtons();
+    void StartGuide();
     GUI::ItemCell* Head(int cell) const;
     int GetFilledCells() const { return static_cast<int>(m_vecTroopPlaces.size()); }
     const CHero* GetSelectedHero() const;

@@ -29,6 +29,10 @@ void FinishGuideStepIfDue(int step) {
     if (IsGuideStepDue(step)) FinishGuideStep();
 }
 
+void SkipGuideStepIfDue(int step) {
+    if (IsGuideStepDue(step)) CNewRoleGuideManager::GetInstance()->SendGuideFinish(step);
+}
+
 void KeepInFront(GUI::Window& window) {
     if (window.isAlwaysOnTop() && window.isTopOfZOrder()) return;
     window.setAlwaysOnTop(false);

@@ -43,6 +43,7 @@ bool IsGuideStepDue(int step);                // the step is open, and the one b
 void StartGuideStep(int step, GUI::Window* dialog, GUI::Window* target);
 void FinishGuideStep();               // removes the step that the guide is showing
 void FinishGuideStepIfDue(int step);  // like FinishGuideStep(), but only while `step` is due
+void SkipGuideStepIfDue(int step);    // reports the step as finished without showing it
 
 // Name of the effect that draws a ring around the window to press.
 inline constexpr const wchar_t* GuideRing = L"geffect/ui/newguide/yindao_quan";

@@ -5,6 +5,8 @@
 #include "config/task.h"
 #include "engine/core/EngineInput.h"
 #include "engine/effects/IEffect.h"
+#include "game/heroes/CHeroInfoDlg.h"
+#include "game/heroes/CSolderGetDlg.h"
 #include "game/heroes/equipment/CMainPackDlg.h"
 #include "game/home/CConfirm2Dlg.h"
 #include "game/home/shared/Guide.h"
@@ -307,6 +309,25 @@ TEST_F(CNewRoleGuideManagerTest, LeadsOnWhoeverInvitesNobody) {
         Wait(1000);
         EXPECT_EQ(Guide().GetCurGuideID(), GuideRecruitPage) << player;
     }
+}
+
+TEST_F(CNewRoleGuideManagerTest, LeadsOnWhoeverHasDrawnAndPlacedTheNewHeroAlready) {
+    constexpr int SilverDraw = 2;
+    for (int step = 1; step < GuideDraw; ++step) Guide().SendGuideFinish(step);
+    CSolderGetDlg::RequestDraw(SilverDraw);
+    Wait(2000);
+    CHeroInfoDlg::CloseDialog();
+    Tap("maincontrol/market");
+    Wait(MillisecondsToSlideIn);
+    EXPECT_EQ(Guide().GetCurGuideID(), GuideLineupPage);
+
+    Troop place;
+    place.heroKey = Role().role.heroes.back().heroKey;
+    Role().role.troops.push_back(place);
+    refreshTroops(Role());
+    Tap("maincontrol/zhenxing");
+    Wait(MillisecondsToSlideIn);
+    EXPECT_EQ(Guide().GetCurGuideID(), GuideHomePage);
 }
 
 TEST_F(CNewRoleGuideManagerTest, EachStepOfTheDemoShowsItsTextAndAStepWithoutOneEnds) {
