@@ -31,10 +31,21 @@ std::recursive_timed_mutex& turn() {
 }
 
 // When Java ends the process, GL is destroyed while the GL thread may still draw. So the process
-// waits up to a second for the current frame. If the frame ends in time, the lock is kept, and no
-// further frame or input is handled.
+// waits up to a second for the current frame, and only once, however often this is called. If the
+// frame ends in time, the lock is kept, and no further frame or input is handled.
 void stopAtExit() {
-    platform::atEnd([] { turn().try_lock_for(std::chrono::seconds(1)); });
+    platform::atEnd([] {
+        [[maybe_unused]] static const bool isStopped = turn().try_lock_for(std::chrono::seconds(1));
+    });
+}
+
+// To be called after each frame. GL drivers register their own end while they draw, and the process
+// begins with what was registered last. So the wait is registered again after frames 1, 2, 4, 8 and
+// so on, and after each 256th.
+void renewStopAtExit() {
+    static unsigned frames = 0;
+    ++frames;
+    if ((frames & (frames - 1)) == 0 || frames % 256 == 0) stopAtExit();
 }
 
 class Report : public Vendrake::IRunnable {
@@ -150,6 +161,7 @@ void Java_com_kestrom_orvel_engine_GameRenderer_nativeInit(JNIEnv*, jclass, jint
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeRender(JNIEnv*, jclass) {
     const std::lock_guard lock(turn());
     platform::Director::instance().drawFrame();
+    renewStopAtExit();
 }
 
 void Java_com_kestrom_orvel_engine_GameRenderer_nativeTouch(JNIEnv*, jclass, jint action,

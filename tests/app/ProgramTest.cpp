@@ -138,6 +138,38 @@ INSTANTIATE_TEST_SUITE_P(Demo, EndingTest,
                                          "guide", "login", "mail", "replay", "share", "troop"),
                          [](const auto& info) { return info.param; });
 
+// The driver here registers its end while it draws one of the frames, as drivers do. In the
+// background each frame is a call of glClear.
+TEST_F(EndingTest, DrawsNothingOnceTheGlDriverEnds) {
+#if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
+    GTEST_SKIP() << "no library is loaded before that of the sanitizer";
+#endif
+    std::ofstream(folder / "driver.cpp") << R"(
+        #include <unistd.h>
+        #include <atomic>
+        #include <cstdlib>
+        std::atomic<int> frames;
+        void end() {
+            const int last = frames;
+            usleep(100'000);
+            _exit(frames == last ? 8 : 9);
+        }
+        extern "C" void glClear(unsigned) {
+            if (++frames == FRAME) std::atexit(end);
+        })";
+    const std::string driver = folder / "driver.so";
+    for (const auto& [start, frames] : {std::pair("3", "8"), std::pair("600", "900")}) {
+        ASSERT_EQ(platform::outputOf("cd '" + folder.string() + "' && c++ -shared -fPIC -DFRAME=" +
+                                     start + " driver.cpp -o driver.so 2>&1"),
+                  "");
+        setenv("LD_PRELOAD", driver.c_str(), 1);
+        EXPECT_THAT(play("background\nframes " + std::string(frames) + "\nexit 7"),
+                    EndsWith("exit 8\n"))
+            << start;
+        unsetenv("LD_PRELOAD");
+    }
+}
+
 TEST_F(ProgramTest, TheNextScriptRemovesWhatOneThatWasEndedHasLeft) {
     const auto entriesAfter = [this](const std::string& script) {
         play(script, "--resources '" BINARY_DIR "/demo'");
