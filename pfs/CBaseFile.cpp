@@ -1,7 +1,9 @@
 #include "pfs/CBaseFile.h"
 
 #include <algorithm>
+#include <cerrno>
 #include <cstring>
+#include <new>
 #include <utility>
 #include <vector>
 
@@ -56,7 +58,7 @@ bool CheckReadAllSize(uint64_t size, uint64_t bufferSize) {
     return error == 0;
 }
 
-CImageData BaseFileToImageData(CBaseFile& file) {
+CImageData BaseFileToImageData(CBaseFile& file) try {
     const uint64_t size = file.GetSize();
     if (size == FilePositionError) return {};
     if (size > CDataBlock::MaxSize) {
@@ -70,6 +72,9 @@ CImageData BaseFileToImageData(CBaseFile& file) {
     if (count == FileIOError) return {};
     block.Resize(count);
     return CImageData(block);
+} catch (const std::bad_alloc&) {
+    CEnv::SetLastError(ENOMEM);
+    return {};
 }
 
 bool CopyFileData(CBaseFile& source, CBaseFile& target, uint32_t piece) {

@@ -81,6 +81,7 @@ bool CArrangeZip::WriteCoded(CFileWriter& writer, const std::wstring& name,
     if (m_mount.GetFileMetaInfo(L'/' + name, info) != 0 || info.tsid != MakeTSID("ZPD "))
         return false;
     const CImageData stored = content.GetImage();
+    if (!stored) throw CZipWriteError();
     CFileCentral central;
     central.name = name;
     central.compressedSize = static_cast<uint32_t>(stored.GetSize());

@@ -1,6 +1,7 @@
 #include "pfs/CMountManager.h"
 
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 
 #include "tests/pfs/Package.h"
 #include "tests/pfs/Sandbox.h"
@@ -45,6 +46,26 @@ TEST_F(MountList, GoesOnAfterAFailure) {
                        "<mount dir=\"/y\" device=\"/knrp/missing\" mt=\"16\"/>"
                        "<mount dir=\"/ui\" device=\"/knrp/ui\"/>"),
               ERROR_NO_DIRECTORY);
+    EXPECT_EQ(Read(L"/ui/a"), "directory");
+}
+
+// The package has 4 GB, which can be neither mapped nor read into an address space of 2 GB.
+TEST_F(MountList, LeavesOutAPackageThatDoesNotFitIntoMemory) {
+#if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
+    GTEST_SKIP() << "a sanitizer needs more address space";
+#endif
+    WriteDisk("res/big.pfs", "");
+    std::filesystem::resize_file(root / "res/big.pfs", CDataBlock::MaxSize);
+    rlimit before;
+    getrlimit(RLIMIT_AS, &before);
+    const rlimit small{rlim_t{1} << 31, before.rlim_max};
+    setrlimit(RLIMIT_AS, &small);
+    PFSX::CMountManager manager;
+    EXPECT_EQ(MountAll(manager,
+                       "<mount dir=\"/big\" device=\"/knrp/big\" mt=\"16\"/>"
+                       "<mount dir=\"/ui\" device=\"/knrp/ui\"/>"),
+              0);
+    setrlimit(RLIMIT_AS, &before);
     EXPECT_EQ(Read(L"/ui/a"), "directory");
 }
 
