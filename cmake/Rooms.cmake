@@ -55,8 +55,8 @@ function(library_of name)
   endforeach()
 endfunction()
 
-# <build>/phone/libdravel.so, which exports only what Java calls, and has no code for the desktop's
-# window. Newer phones have pages of 16 KB.
+# <build>/phone/libdravel.so, which exports only what JavaEntries.map lists, and has no code for the
+# desktop's window. Newer phones have pages of 16 KB.
 function(phone_library name)
   library_of(${name} ${ARGN})
   get_target_property(objects ${name} SOURCES)

@@ -31,6 +31,7 @@ private:
     std::vector<Renderer> d_renderers;
 };
 
-const WindowRendererModule& getWindowRendererModule();
+// The library exports this function under its plain name.
+extern "C" const WindowRendererModule& getWindowRendererModule();
 
 }  // namespace GUI

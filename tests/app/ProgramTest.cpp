@@ -32,6 +32,14 @@ TEST(Library, ARealJavaVirtualMachineCallsItsEntriesAndItsCrashLeavesADump) {
                 testing::StartsWith("every entry is there\nDump path: " + classes));
 }
 
+TEST(Library, ExportsWhatIsLookedUpByName) {
+    const std::string exported =
+        platform::outputOf("nm -D --defined-only '" BINARY_DIR "/phone/libdravel.so'");
+    for (const std::string name :
+         {"stringToHex", "androidOnLogin", "androidOnLogout", "getWindowRendererModule"})
+        EXPECT_THAT(exported, HasSubstr(" T " + name + "\n"));
+}
+
 // Other threads may use the static objects until the process is gone, so nothing destroys them.
 TEST(Library, KeepsItsStaticObjectsAndDoesWhatIsToBeDoneAtTheEnd) {
     const TemporaryFolder folder;
