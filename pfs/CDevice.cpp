@@ -21,8 +21,9 @@ bool Done(int error) {
 int SelectType(const std::wstring& device, unsigned flags, FS_TYPE& type) {
     if (device.empty()) return ERROR_DEVICE_EMPTY;
     std::wstring path = device;
-    CPFSBase* const mount = CPacketFileSystem::GetInstance().FindPFSBase(path);
-    const std::wstring native = mount ? mount->GetNativeFilePath(path) : device;
+    const CPacketFileSystem& mounts = CPacketFileSystem::GetInstance();
+    CPFSBase* const mount = mounts.FindPFSBase(path);
+    std::wstring native = mount ? mount->GetNativeFilePath(path) : device;
     const FS_TYPE package = flags & MOUNT_WRITABLE ? FS_ZIP : FS_RUN_ZIP;
 
     if (flags & DEVICE_TYPE_GIVEN) {
@@ -30,10 +31,11 @@ int SelectType(const std::wstring& device, unsigned flags, FS_TYPE& type) {
     } else if (CFileIO::IsFileExisting(native)) {
         const std::string name = PFSX::CStringHelper::Wstring2String(native);
         type = std::filesystem::is_directory(name) ? FS_NATIVE : package;
-    } else if (mount) {
-        type = mount->IsFileExisting(path) ? package : FS_NATIVE;
+    } else if (mount && (flags & MOUNT_WRITABLE ||
+                         mounts.PFSFileNameToNativeFileName(device, native) != 0)) {
+        type = mount->IsFileExisting(path) ? package : FS_NATIVE;  // new, or inside a package
     } else if (!(flags & MOUNT_WRITABLE)) {
-        return ERROR_DEVICE_MISSING;
+        return mount || device[0] != L'/' ? ERROR_DEVICE_MISSING : ERROR_NO_DIRECTORY;
     } else {
         const bool hasSuffix = device.find(L'.', device.find_last_of(L"/\\") + 1) != device.npos;
         type = hasSuffix && !(flags & DEVICE_NEW_DIRECTORY) ? package : FS_NATIVE;

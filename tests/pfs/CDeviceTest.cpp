@@ -26,13 +26,15 @@ TEST_F(Device, IsWhatItsNameStandsFor) {
         EXPECT_EQ(Text(file.GetImage()), content);
         EXPECT_TRUE(device.IsFileExisting(L"a"));
     }
+    EXPECT_FALSE(CDevice().Mount(L"/res/missing", 0));
+    EXPECT_EQ(CEnv::GetLastError(), ERROR_DEVICE_MISSING);
 }
 
 TEST_F(Device, NewOnesKeepWhatIsWritten) {
     for (const char* name : {"new.pfs", "new"}) {
         CDevice device;
         EXPECT_FALSE(device.Mount(Native(name), 0));
-        EXPECT_EQ(CEnv::GetLastError(), ERROR_DEVICE_MISSING);
+        EXPECT_EQ(CEnv::GetLastError(), ERROR_NO_DIRECTORY);
         ASSERT_TRUE(device.Mount(Native(name), MOUNT_WRITABLE));
         {
             CDeviceFile file;
