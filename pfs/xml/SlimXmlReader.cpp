@@ -106,10 +106,14 @@ private:
     }
 
     bool AddComment() {
-        if (m_tag.size() < 5) return false;
+        const uint32_t text = Copy(m_tag, false);
+        StringPlace& place = m_out.m_strings[text];
+        if (place.size < 5) return false;
+        place.start += 3;
+        place.size -= 5;
         TreeNode& comment = m_pending.emplace_back();
         comment.type = NODE_OTHER;
-        comment.name = Copy(m_tag.substr(3, m_tag.size() - 5), false);
+        comment.name = text;
         return true;
     }
 

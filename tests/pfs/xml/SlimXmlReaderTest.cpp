@@ -55,6 +55,8 @@ TEST(SlimXmlReader, ReadsTheTextForm) {
         {"<a>&quot;&apos;&amp;lt;&#65;&x;&</a>", "a['\"'&lt;&#65;&x;&']"},
         {"<a><!--&lt;--></a>", "a[!&lt;]"},
         {"<!x><a/>", "fails"},
+        {"<!\u7B49a><a/>", "fails"},
+        {"<a><!\u00E9abc></a>", "a[!]"},
     };
     for (const auto& [document, tree] : cases) EXPECT_EQ(Open(document), tree) << document;
 }
