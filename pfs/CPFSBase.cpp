@@ -40,9 +40,10 @@ bool CPFSBase::Commit() {
     return !m_metaChanged || RefreshMetaFile();
 }
 
-void CPFSBase::SetFilesMetaVersion(uint16_t version) {
+bool CPFSBase::SetFilesMetaVersion(uint16_t version) {
     m_metaChanged |= version != m_filesMetaVersion;
     m_filesMetaVersion = version;
+    return true;
 }
 
 bool CPFSBase::RefreshMetaFile() {

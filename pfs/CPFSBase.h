@@ -70,7 +70,7 @@ public:
     // The meta information of the mounted files, which is stored in files.meta. Any thread may use
     // the entry of a single file, but only the main thread may use the whole map.
     virtual int CheckMetaInfo() = 0;  // makes the whole map anew; has no effect in a CRunZipFS
-    void SetFilesMetaVersion(uint16_t version);
+    bool SetFilesMetaVersion(uint16_t version);  // always true
     uint16_t GetFilesMetaVersion() const { return m_filesMetaVersion; }
     virtual bool RefreshMetaFile();
     virtual bool GetMetaFileHash(uint64_t& hash);

@@ -22,4 +22,9 @@ public:
                           const std::string& value);
     bool WriteValueByName(const std::wstring& section, const std::wstring& name,
                           const std::wstring& value);
+
+    // Puts the section in front of the line: "Account_LastAccount=ada".
+    static void ConnectTwoString(const std::string& section, std::string& line) {
+        line = section + "_" + line;
+    }
 };

@@ -1,6 +1,7 @@
 #include "util/MessageText.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace STRB {
 
@@ -110,6 +111,13 @@ std::wstring getMessageString(int id, const std::vector<std::wstring>& parameter
     for (size_t i = 0; i < parameters.size(); ++i)
         builder.Set(L"parameter" + std::to_wstring(i + 1), parameters[i]);
     return builder.GetString(*text);
+}
+
+void testForComparePinyin() {
+    std::vector<std::wstring> texts;
+    for (int id = 1215; id < 1230; ++id) texts.push_back(BWLD_UTILS::GETSTRING(id));
+    for (size_t i = texts.size(); i > 1; --i) texts[i - 1].swap(texts[lrand48() % i]);
+    std::sort(texts.begin(), texts.end(), ComparePinyin());
 }
 
 }  // namespace StringCover

@@ -88,6 +88,9 @@ std::wstring getMessageString(int id, const std::wstring& parameter1,
 // returned unchanged.
 std::wstring getMessageString(int id, const std::vector<std::wstring>& parameters = {});
 
+// Shuffles fifteen texts of GETSTRING and sorts them again, to watch ComparePinyin in a debugger.
+void testForComparePinyin();
+
 }  // namespace StringCover
 
 namespace BWLD_UTILS {
