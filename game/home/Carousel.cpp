@@ -47,6 +47,9 @@ void Carousel::Release() {
 }
 
 Carousel::Step Carousel::Snap() {
+    // Ends the drag. Otherwise each further movement would take the strip back to the finger. But a
+    // finger that comes in from the edge has not moved the strip yet, and goes on.
+    if (m_outOfBounds && centre.x != CentreRest) m_held = false;
     centre.size = CentreSize(centre.x);
     if (centre.x > CentreRest + HalfSize) return Complete(left, Previous);
     if (centre.x < CentreRest - HalfSize) return Complete(right, Next);
@@ -61,8 +64,6 @@ Carousel::Step Carousel::Complete(Picture& coming, Step step) {
     centre.x += direction * SnapSpeed;
     if (direction * (CentreRest - coming.x) >= SnapSpeed) return None;
 
-    // Ends the drag. Otherwise each movement outside the screen would turn the strip again.
-    if (m_outOfBounds) m_held = false;
     Stop();
     Rest();
     return step;

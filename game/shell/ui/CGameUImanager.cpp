@@ -64,6 +64,14 @@ void SetDefaults(GUI::System& system) {
     system.setMaxEmotionID(MaxEmotionID);
 }
 
+// Lets the pointer follow a finger into the border around the game. If it stopped at the edge, each
+// further touch would count as a movement from there.
+void LetPointerLeaveGame() {
+    constexpr float Room = 10000;  // logical units on each side, wider than any border
+    const GUI::URect area({0, -Room}, {0, -Room}, {1, Room}, {1, Room});
+    GUI::MouseCursor::getSingleton().setUnifiedConstraintArea(&area);
+}
+
 GUI::Window* CreateRoot(const GUI::String& name) {
     GUI::Window* const root =
         GUI::WindowManager::getSingleton().createWindow("DefaultWindow", name);
@@ -123,6 +131,7 @@ bool CGameUImanager::InitGameUI() {
     SetResourceGroups(*m_pResourceProvider);
     GUI::SchemeManager::getSingleton().create("GameLook.scheme");
     SetDefaults(system);
+    LetPointerLeaveGame();
     m_pIMEDelegate = std::make_unique<CGUIIMEDelegate>();
     m_pScreenEffect = std::make_unique<CUIRenderEffect>();
     system.d_PlayUISoundFunc = PlayUISound;

@@ -74,6 +74,27 @@ TEST(CarouselTest, AFingerThatLeavesTheScreenMakesOneStep) {
     EXPECT_EQ(Settle(carousel), 0);
 }
 
+TEST(CarouselTest, AFingerInTheBorderLetsGoOfTheStrip) {
+    for (const auto& [way, border] : {std::pair(-200, -5), {-400, -5}, {200, 645}, {400, 645}}) {
+        Carousel carousel;
+        carousel.Press();
+        carousel.Move(float(way), float(border));
+        const int step = carousel.Snap();
+        EXPECT_FALSE(carousel.Move(1, float(border))) << way;
+        EXPECT_EQ(step + Settle(carousel), std::abs(way) < 256 ? 0 : way < 0 ? 1 : -1) << way;
+        EXPECT_FALSE(carousel.Move(1, Middle)) << "the finger has come back";
+    }
+}
+
+TEST(CarouselTest, AFingerThatComesInFromTheEdgeDragsTheStrip) {
+    Carousel carousel;
+    carousel.Press();
+    carousel.Move(0, 0);
+    EXPECT_EQ(Settle(carousel), 0);
+    EXPECT_TRUE(carousel.Move(300, 300));
+    EXPECT_EQ(carousel.centre.x, Carousel::CentreRest + 300);
+}
+
 TEST(CarouselTest, ASwipeThatBeginsTooEarlyCountsOnceThePicturesStandStill) {
     for (const int way : {-100, -300}) {
         Carousel carousel;

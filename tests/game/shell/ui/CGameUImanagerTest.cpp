@@ -51,6 +51,28 @@ TEST_F(CGameUImanagerTest, AHiddenInterfaceForgetsTheFingerOnIt) {
     }
 }
 
+TEST_F(CGameUImanagerTest, AFingerThatLeavesTheGameDragsAsFarAsItMoves) {
+    struct Drag {
+        GUI::Vector2 way;
+        bool OnMove(const GUI::EventArgs& e) {
+            way = static_cast<const GUI::MouseEventArgs&>(e).moveDelta;
+            return true;
+        }
+    } drag;
+    const GUI::Event::ScopedConnection connection =
+        add("DefaultWindow", "box", {0, 0, 100, 100})
+            ->subscribeEvent(GUI::Window::EventMouseMove, {&Drag::OnMove, &drag});
+    GUI::Vector2 finger(50, 50);
+    ui().OnWindowsMessage(0, Vendrake::INPUT_TOUCH_BEGAN, 50, 50);
+    for (const auto& [x, y] :
+         {std::pair(50, -20), {50, -22}, {50, -20}, {-90, 1100}, {800, 1101}}) {
+        ui().OnWindowsMessage(0, Vendrake::INPUT_TOUCH_MOVED, x, y);
+        const GUI::Vector2 moved = GUI::Vector2(float(x), float(y)) - finger;
+        EXPECT_EQ(drag.way, moved) << x << ", " << y;
+        finger += moved;
+    }
+}
+
 TEST_F(CGameUImanagerTest, WindowsHaveTheGamesFontAndTooltipUnlessTheyNameOthers) {
     const GUI::Window* const box = add("DefaultWindow", "box", {100, 100, 200, 200});
     EXPECT_EQ(box->getFont()->getName(), "simhei-12");
