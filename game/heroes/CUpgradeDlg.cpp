@@ -52,8 +52,9 @@ void CUpgradeDlg::RefreshNum() {
     m_count = std::max(std::min(m_count, m_limit), 1);
     SetNumber(Child("buyconfirm/num"), m_count);
     SetNeedAndStock(Child("buyconfirm//peiyangdannum"), m_count * pillsEach, pills);
-    SetNeedAndStock(Child("buyconfirm//peiyangdannum1"), m_count,
-                    forGold ? std::min(pills, gold) : pills / pillsEach);
+    SetNeedAndStock(
+        Child("buyconfirm//peiyangdannum1"), m_count,
+        forGold ? std::min(pills, gold / CHeroXiulianDlg::GoldOfSpecial) : pills / pillsEach);
     SetNeedAndStock(Child(GoldCost), int64_t{m_count} * CHeroXiulianDlg::GoldOfSpecial, gold);
     Child(GoldLabel)->setVisible(forGold);
     Child(GoldCost)->setVisible(forGold);

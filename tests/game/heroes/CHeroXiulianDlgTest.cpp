@@ -120,6 +120,25 @@ TEST_F(CHeroXiulianDlgTest, ManyCultivationsForGoldAreCountedPaidAndKept) {
     EXPECT_EQ(Costs(), (Texts{"2/40", "1/40", "10/19900"}));
 }
 
+TEST_F(CHeroXiulianDlgTest, TheQuantityBoxShowsHowManyCultivationsThePlayerCanPay) {
+    constexpr struct {
+        const char* kind;
+        int gold;
+        const char* counts;
+    } cases[] = {{"tips/yuanbao", 9, "1/0"},
+                 {"tips/yuanbao", 299, "1/29"},
+                 {"tips/yuanbao", 300, "1/30"},
+                 {"tips/yuanbao", 20000, "1/50"},
+                 {"tips/normal", 9, "1/25"}};
+    for (const auto& [kind, gold, counts] : cases) {
+        MainRole().GetRoleDetail().yuanbao = gold;
+        Tap(Name(kind));
+        Tap(Name("yijianpeiyang"));
+        EXPECT_EQ(TextOf("buyconfirm//peiyangdannum1"), counts) << gold << " gold";
+        Tap("buyconfirm/quxiao");
+    }
+}
+
 TEST_F(CHeroXiulianDlgTest, ManyCultivationsCanBeDroppedAlsoAfterARefusalToKeepThem) {
     Tap(Name("tips/yuanbao"));
     for (const bool keeps : {false, true}) {
