@@ -165,9 +165,9 @@ void CEquipCastDlg::HandleIronBtnClicked() {
 void CEquipCastDlg::HandleOkBtnClicked() {
     const int64_t now = MainRole().GetRoleDetail().serverTime;
     if (now >= m_llLastClick && now - m_llLastClick < ClickPause) return;
-    m_llLastClick = now;
     if (!m_bUseIron && !FindPiece(m_iMaterialKey)) return ShowTip(NoMaterialMessage);
     if (!FindPiece(m_iItemKey)) return;
+    m_llLastClick = now;
     if (m_bUseIron) {
         item::CRenewEquipByXuanTie request;
         request.itemKey = m_iItemKey;

@@ -41,6 +41,6 @@ private:
     int m_iItemKey = 0;
     int m_iMaterialKey = 0;
     bool m_bUseIron = false;
-    // Time of the last tap on "OK" that was not ignored, in milliseconds of the server's clock.
+    // Time of the last tap on "OK" that sent a request, in milliseconds of the server's clock.
     int64_t m_llLastClick = 0;
 };

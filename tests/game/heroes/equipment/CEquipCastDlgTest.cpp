@@ -33,6 +33,9 @@ TEST_F(CEquipCastDlgTest, PicksOnlyUntouchedPiecesAndTakesOneClickInFiveSeconds)
     Tap("equipcast/case/ok");
     EXPECT_EQ(LastTip(), MessageText(141));
     EXPECT_EQ(Sent<item::CRenewEquip>().size(), 2u);
+    Give(Sword);
+    Tap("equipcast/case/ok");
+    EXPECT_EQ(Sent<item::CRenewEquip>().size(), 3u) << "a tip starts no pause";
 }
 
 TEST_F(CEquipCastDlgTest, ThePlayerChoosesAnEnhancedPieceAndTheWayBackIsKept) {
