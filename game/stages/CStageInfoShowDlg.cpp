@@ -70,6 +70,7 @@ int CStageInfoShowDlg::GetResetRemainTimes() {
 }
 
 void CStageInfoShowDlg::RefreshPageTime() {
+    if (!Child(SweepButton)->isVisible(true)) return;  // an ordinary battle has no sweeps or resets
     const auto show = [this](const char* name, int left) {
         Child(name)->setText(L"剩余:" + std::to_wstring(left));
     };

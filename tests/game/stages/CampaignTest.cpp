@@ -507,6 +507,8 @@ TEST_F(CampaignScreensTest, ABattleShowsWhatItCostsPaysAndDrops) {
     EXPECT_FALSE(IsShown("createcopylevelitem/list"));
 
     Choose(RaidRow + 1);
+    Receive(sweeps);
+    Receive(resets);
     EXPECT_EQ(Filled::In("createcopylevelitem/list", "stageimageitem"), R"(/list/exp: 1355
 /list/guankaname: Eel Traps
 /list/item1: frame=newcontrol11/wupinkuang3 icon=newicon0/1001
