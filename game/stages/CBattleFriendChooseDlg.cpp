@@ -104,13 +104,16 @@ void CBattleFriendChooseDlg::ShowOffer(const std::list<helper::Helpers>& helpers
                        static_cast<BattleFriendItem&>(*rows.front()).GetChooseArea());
 }
 
+// A second tap may come before the formation covers the rows. It is ignored, because the formation
+// keeps the helper of the first tap.
 void CBattleFriendChooseDlg::Choose(const helper::Helpers& helper) const {
+    if (CFormationDlg::m_sSingletonDlg) return;
     FinishGuideStepIfDue(GuideHelper);
     helper::msg::CSaveSelectHelpers choice;
     choice.helperKind = helperKind;
     choice.roleId = helper.roleId;
     choice.helperType = helper.helperType;
     SendToServer(choice);
-    if (!CFormationDlg::m_sSingletonDlg) Show(&CFormationDlg::onSetHpler, helper, helperKind);
+    Show(&CFormationDlg::onSetHpler, helper, helperKind);
     SendToServer(form::msg::CGetForm());
 }

@@ -158,6 +158,27 @@ TEST_F(CFormationDlgTest, TellsTheHelperFromAHeroWhoseKeyIsItsId) {
     EXPECT_EQ(Sent<form::msg::CGetForm>().size(), 1U);
 }
 
+TEST_F(CFormationDlgTest, TheFirstOfTwoHelpersFightsUntilThePlayerGoesBack) {
+    Enter();
+    SetAnswers(Answers::Off);
+    helper::Helpers bea = Lender(L"Bea", 9102);
+    bea.roleId = 2;
+    Offer({Lender(L"Ada", 9101), bea});
+    PlayAtOnce("tap 320 200\nwait 60\ntap 320 340\nwait 500\n");
+    const auto chosen = [this] {
+        std::vector<int64_t> lenders;
+        for (const auto& choice : Sent<helper::msg::CSaveSelectHelpers>())
+            lenders.push_back(choice.roleId);
+        return lenders;
+    };
+    EXPECT_EQ(chosen(), (std::vector<int64_t>{5'000'000'000}));
+    Tap("zhenxing/case/imageback/back");
+    ChooseRow(1);
+    EXPECT_EQ(chosen(), (std::vector<int64_t>{5'000'000'000, 2}));
+    Place({});
+    EXPECT_EQ(PropertyOf("zhenxing/role1", "Image"), PictureOf(9102));
+}
+
 TEST_F(CFormationDlgTest, TheOtherStartControlIsDeadOnceTheFormationIsSent) {
     constexpr const char* OtherStart = "zhenxing/case/imageback/nameBG/name";
     Enter();
