@@ -8,8 +8,7 @@
 #include "config/message.h"
 #include "game/home/shared/Screens.h"
 #include "game/shell/ui/CMessageManager.h"
-#include "GUI/include/elements/ButtonBase.h"
-#include "GUI/include/Font.h"
+#include "GUI/include/elements/Checkbox.h"
 #include "tests/game/AllScreens.h"
 #include "tests/game/ScreenTest.h"
 #include "util/StringCover.h"
@@ -19,15 +18,15 @@ namespace {
 using BoxesTest = ScreenTest;
 using TipsTest = ScreenTest;
 
-// A button shrinks while it is held, but its caption does not.
-void ExpectCaptionsToFitHeldButtons(Screens& game) {
+// Draws all buttons as small as they are while a finger holds them. Their captions do not shrink,
+// so they may be cut off. Checkboxes do not shrink.
+void ShrinkButtons(Screens& game) {
     constexpr float Held = 0.9F;
     for (const auto& window : app::windows::visible()) {
-        const auto* button = dynamic_cast<const GUI::ButtonBase*>(&game.WindowOf(window.name));
-        if (!button || window.text.empty() || !button->getFont()) continue;
-        EXPECT_LE(button->getFont()->getTextExtent(GUI::fromUtf8(window.text)), Held * window.width)
-            << window.name << ": " << window.text;
+        auto* const button = dynamic_cast<GUI::ButtonBase*>(&game.WindowOf(window.name));
+        if (button && !dynamic_cast<GUI::Checkbox*>(button)) button->SetClickAniScale(Held);
     }
+    game.Frames();
 }
 
 // `game` throws for a missing picture, a text that is cut off, or a word that is split at the end
@@ -40,8 +39,8 @@ void ExpectNoFlaw(Screens& game, const Screen& screen) {
         screen.open();
         game.Wait(Screens::MillisecondsToSlideIn);
     });
-    ExpectCaptionsToFitHeldButtons(game);
     if (std::getenv("DRAVEL_SCREEN")) game.Picture(screen.layout);
+    EXPECT_NO_THROW(ShrinkButtons(game));
 }
 
 TEST(Looks, EveryDialogOfTheShellShowsWithoutAFlaw) {
