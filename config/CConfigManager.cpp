@@ -7,14 +7,6 @@
 #include "util/ScanNumber.h"
 
 namespace XMLCONFIG {
-namespace {
-
-// Whether the file lies inside the directory to which its name is appended.
-bool StaysBelow(const std::wstring& name) {
-    return name.front() != L'/' && name.front() != L'\\' && !PFS::HasParentPart(name);
-}
-
-}  // namespace
 
 void LoadAttributeValue(const XMLIO::CINode& node, std::wstring_view name, int& value) {
     value = node.GetAttributeInteger(name);
@@ -61,7 +53,8 @@ int LoadBeanFromXMLFile(const std::wstring& directory, const std::wstring& fileN
                         const NodeProcedure& procedure) {
     std::unordered_set<std::wstring> read;
     for (std::wstring name = fileName, next; !name.empty(); name = next) {
-        if (!StaysBelow(name) || !read.insert(name).second) break;
+        // The name is appended to the directory, so only ".." could lead out of it.
+        if (PFS::HasParentPart(name) || !read.insert(name).second) break;
         if (const int error =
                 LoadBeanFromXMLFileForOneFile(directory + L"/" + name, procedure, next))
             return error;

@@ -80,12 +80,13 @@ TEST_F(Tables, AnswerForMissingIdsFilesAndTables) {
 TEST_F(Tables, GoOnInFurtherFiles) {
     const std::string first = "dravel.gsp.message.cmessage.xml";
     Write(first, "<m id=\"5\" msg=\"five\"/><m id=\"1\" msg=\"one\"/>", "more.xml");
+    Write("more.xml", "<m id=\"5\" msg=\"late\"/><m id=\"3\"/>", "/last.xml");
     // This file names the first one as the next to load. Loading must end nevertheless.
-    Write("more.xml", "<m id=\"5\" msg=\"late\"/><m id=\"3\"/>", first);
+    Write("last.xml", "<m id=\"4\"/>", first);
     Write("dravel.gsp.attr.clevelconfig.xml", "<l id=\"1\"/>", "missing.xml");
     ASSERT_EQ(Load(), 0);
 
-    EXPECT_THAT(Ids(message::GetcmessageTableInstance()), ElementsAre(1, 3, 5));
+    EXPECT_THAT(Ids(message::GetcmessageTableInstance()), ElementsAre(1, 3, 4, 5));
     EXPECT_EQ(message::GetcmessageTableInstance().getRecorder(5).msg, L"five");
     EXPECT_THAT(Ids(attr::GetclevelconfigTableInstance()), ElementsAre(1));
 }
