@@ -35,7 +35,9 @@ class CQiandaoEvent : public CBaseEvent {
 public:
     void MakeTips(const Payload& payload) override;
 
-    uint8_t m_day = 0;  // today's place in the current series of daily sign-ins, from 1
+    // Today's place in the current series of daily sign-ins. Some servers count from 0, a day that
+    // has no gifts in the table.
+    uint8_t m_day = 0;
     uint8_t m_claimed = 0;
 };
 

@@ -189,14 +189,14 @@ void CEventDlg::InitQiandao() {
     const int firstDay = std::min<int>(signIn.m_day, SignInDays - GiftRows + 1);
     for (int row = 0; row < GiftRows; ++row) {
         const int day = firstDay + row;
-        const bool hasGifts = ShowGifts(SignInRow(row), day);
+        ShowGifts(SignInRow(row), day);
         Child(SignInRow(row) + "/des")->setText(L"连续" + std::to_wstring(day) + L"天");
         if (day != signIn.m_day) continue;
         GUI::Window* const button = Child(SignInRow(row) + "/button");
         if (signIn.m_claimed)
             SetMessage(button, SignedInCaption);
         else
-            button->setEnabled(hasGifts);
+            button->enable();
     }
 }
 

@@ -218,7 +218,7 @@ TEST_F(CEventDlgTest, SigningInCountsTheDays) {
 
 TEST_F(CEventDlgTest, OnlyTodaysSignInIsEnabled) {
     const std::tuple<uint8_t, const char*, const char*> cases[] = {
-        {4, "连续4天", "+--"}, {6, "连续5天", "-+-"}, {8, "连续5天", "---"}, {0, "连续0天", "---"}};
+        {4, "连续4天", "+--"}, {6, "连续5天", "-+-"}, {8, "连续5天", "---"}, {0, "连续0天", "+--"}};
     for (const auto& [day, first, buttons] : cases) {
         List({Activity(2, day, uint8_t{0})});
         EXPECT_EQ(TextOf("event/case/qiandao/three/des"), first);
