@@ -1,10 +1,13 @@
 // A page that stays open over midnight shows the new day, and the player's actions still work.
 #include <set>
+#include <tuple>
 
 #include "game/events/CEventDlg.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/shared/Screens.h"
 #include "game/social/CMsglistDlg.h"
+#include "protocols/Attr.h"
+#include "protocols/Chips.h"
 #include "protocols/Friends.h"
 #include "tests/game/AllScreensTest.h"
 #include "tests/game/IsOpen.h"
@@ -18,6 +21,15 @@ protected:
         Wait(World().untilNext(server::World::Day) - 5000);
         MainRole().SetServerTime(World().now() + 500);  // as if the phone's clock ran ahead
         Wait(10'000);
+    }
+    // Afterwards it is still yesterday for the game, which has missed what the server said of the
+    // new day. Ten seconds later its own day begins.
+    void MissMidnight() {
+        Wait(World().untilNext(server::World::Day) - 5000);
+        MainRole().SetServerTime(World().now() - 10'000);
+        SetAnswers(Answers::Off);
+        Wait(10'000);
+        SetAnswers(Answers::On);
     }
 };
 
@@ -44,11 +56,7 @@ TEST_F(NewDayTest, TheActivitiesDoNotNeedTheServerToBeginIt) {
     Open<CEventDlg>().Init();
     Play("tap 1eventitem/item\n tap " + signIn + "\n tap battlereward/sure\n gone battlereward");
     EXPECT_FALSE(IsEnabled(signIn));
-    Wait(World().untilNext(server::World::Day) - 5000);
-    MainRole().SetServerTime(World().now() - 10'000);
-    SetAnswers(Answers::Off);
-    Wait(10'000);
-    SetAnswers(Answers::On);
+    MissMidnight();
     EXPECT_FALSE(IsEnabled(signIn));
     ForgetSent();
     Wait(10'000);
@@ -56,6 +64,26 @@ TEST_F(NewDayTest, TheActivitiesDoNotNeedTheServerToBeginIt) {
     SendAgain();
     Frames(3);
     EXPECT_TRUE(IsShown(signIn)) << "the server may tell of it as well";
+}
+
+TEST_F(NewDayTest, FightsAreBackThoughTheServerDoesNotTell) {
+    dravel::gsp::attr::SRefreshBiwu ladder;
+    ladder.usedFights = 3;
+    dravel::gsp::chips::msg::SGetChipsInfo fragments;
+    fragments.fights = 3;
+    const std::tuple<std::string, const aio::Protocol&, std::string> cases[] = {
+        {"tianti", ladder, "tianti/case/num1"},
+        {"suipiannew", fragments, "suipian/case1/qiangduoshuliang"}};
+    for (const auto& [layout, used, fightsLeft] : cases) {
+        for (const Screen& screen : AllScreens())
+            if (screen.layout == layout) OpenScreen(screen);
+        const std::string all = TextOf(fightsLeft);
+        MissMidnight();
+        Receive(used);
+        EXPECT_NE(TextOf(fightsLeft), all);
+        Wait(10'000);
+        EXPECT_EQ(TextOf(fightsLeft), all);
+    }
 }
 
 TEST_F(NewDayTest, MealsThatWereServedInTheBackgroundLeaveNoMark) {

@@ -150,6 +150,7 @@ void CFragmentDlg::OnCreate() {
     ShowBarsOfMode();
     On(MainRole().m_eventItemChange, &CFragmentDlg::RefreshItem);
     On(MainRole().m_eventFrame, &CFragmentDlg::RefreshTime);
+    On(MainRole().m_eventDayChange, [] { SendToServer(chips::msg::CGetChipsInfo()); });
     On([this](const chips::msg::SGetChipsInfo& info) {
         InitNum(info.fights, info.losses, info.truceEnd);
     });
