@@ -55,6 +55,7 @@ void CZhenyingFightDlg::OnCreate() {
     CreatePages();
     CreateRound();
     BindMessages();
+    ShowAutoCheer(false);
     On(MainRole().m_eventFrame, &CZhenyingFightDlg::onRefreshAllCampTime);
     onInitAllData();
 }

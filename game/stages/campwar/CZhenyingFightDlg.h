@@ -44,6 +44,7 @@ public:
     void ShowMainView(const dravel::gsp::campwar::msg::SGetCampWarMainView& view);
     void ShowEndInfo(const dravel::gsp::campwar::msg::SSendCampWarEndInfo& end);
     static void TakeState(const dravel::gsp::campwar::msg::SSendCampWarState& state);
+    static void TakeAutoCheer(const dravel::gsp::campwar::msg::SAutoCampWar& answer);
 
 protected:
     void OnCreate() override;
@@ -97,8 +98,8 @@ private:
     void EnterState(const dravel::gsp::campwar::msg::SSendCampWarState& state);
     void MeetEnemies(const CampWarLog::Roles& enemies);
     void HandleAutoBoxChanged(const GUI::WindowEventArgs& e);
-    void SetAutoCheer(bool on, bool isRefused = false);
-    void OnAutoCheer(const dravel::gsp::campwar::msg::SAutoCampWar& answer);
+    static void SetAutoCheer(bool on, bool isRefused = false);
+    void ShowAutoCheer(bool isRefused);
     void OnFight(const dravel::gsp::campwar::msg::SStartCampWarFight& fight);
     void OnBuff(const dravel::gsp::campwar::msg::SAddAllCampWarBuff& buff);
 

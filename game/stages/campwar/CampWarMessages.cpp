@@ -40,6 +40,7 @@ constexpr struct {
 std::vector<MessageBinding> BindCampWarMessages() {
     return {
         onMessage<SSendCampWarState>(CZhenyingFightDlg::TakeState),
+        onMessage<SAutoCampWar>(CZhenyingFightDlg::TakeAutoCheer),
         OpensWith<CGetCampWarMainView>(&CZhenyingFightDlg::ShowMainView),
         onMessage<SSendCampWarEndInfo>([](const SSendCampWarEndInfo& end) {
             if (!IsUnlocked(Feature::CampWar)) return;
@@ -62,7 +63,6 @@ void CZhenyingFightDlg::BindMessages() {
     });
     On(&CZhenyingFightDlg::OnFight);
     On(&CZhenyingFightDlg::OnBuff);
-    On(&CZhenyingFightDlg::OnAutoCheer);
     On([this](const SGetCampWarRank& rankings) {
         m_rankings = rankings;
         m_rankList.ClearPane();
@@ -117,6 +117,7 @@ void CZhenyingFightDlg::ShowEndInfo(const SSendCampWarEndInfo& end) {
 // --- From one round to the next
 
 void CZhenyingFightDlg::TakeState(const SSendCampWarState& state) {
+    if (state.autoFight == 0 || state.autoFight == 1) SetAutoCheer(state.autoFight == 1);
     IfOpen(&CZhenyingFightDlg::LeaveState, state);
     MainRole().m_nCampWarState = state.state;
     MainRole().m_nCampWarTime = static_cast<int>(std::clamp<int64_t>(state.timeLeft, -1, INT_MAX));
@@ -127,7 +128,6 @@ void CZhenyingFightDlg::TakeState(const SSendCampWarState& state) {
 // Called while the role's data still has the previous state.
 void CZhenyingFightDlg::LeaveState(const SSendCampWarState& next) {
     if (!next.enemyRoles.empty()) MeetEnemies(next.enemyRoles);
-    if (next.autoFight == 0 || next.autoFight == 1) SetAutoCheer(next.autoFight == 1);
 
     const int before = MainRole().m_nCampWarState;
     if ((before == WarStates::LastRound && next.state == WarStates::NoWar) ||
@@ -195,19 +195,23 @@ void CZhenyingFightDlg::HandleAutoBoxChanged(const GUI::WindowEventArgs& e) {
 }
 
 void CZhenyingFightDlg::SetAutoCheer(bool on, bool isRefused) {
+    MainRole().m_bCampWarCheers = on;
+    IfOpen(&CZhenyingFightDlg::ShowAutoCheer, isRefused);
+}
+
+void CZhenyingFightDlg::ShowAutoCheer(bool isRefused) {
     for (const char* name : {WaitingAutoBox, WarAutoBox}) {
         auto* const box = Child<GUI::Checkbox>(name);
         box->setMutedState(!isRefused);
-        box->setSelected(on);
+        box->setSelected(MainRole().m_bCampWarCheers);
         box->setMutedState(false);
     }
-    MainRole().m_bCampWarCheers = on;
 }
 
-void CZhenyingFightDlg::OnAutoCheer(const SAutoCampWar& answer) {
+void CZhenyingFightDlg::TakeAutoCheer(const SAutoCampWar& answer) {
     for (const auto& known : AutoCheerAnswers) {
         if (known.result != answer.result) continue;
         SetAutoCheer(known.isOn, known.isRefused);
-        ShowTip(known.tip);
+        if (m_sSingletonDlg) ShowTip(known.tip);
     }
 }

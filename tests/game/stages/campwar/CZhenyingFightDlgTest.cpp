@@ -535,11 +535,39 @@ TEST_F(CZhenyingFightDlgTest, AutomaticCheersAreAlsoOrderedDuringTheWar) {
 
     answer.result = 1;
     Receive(answer);
-    CZhenyingFightDlg::CloseDialog();
-    Receive(View());
     ForgetSent();
     Tap(box);
-    EXPECT_TRUE(Sent<CAutoCampWar>().empty()) << "the role cheers already";
+    Tap(box);
+    EXPECT_EQ(Sent<CAutoCampWar>().size(), 1U) << "the role still cheers";
+}
+
+TEST_F(CZhenyingFightDlgTest, TheServersWordAboutAutomaticCheersCountsWhileItIsClosed) {
+    SetAnswers(Answers::Off);
+    SSendCampWarState state = State(1, 119);
+    SAutoCampWar answer;
+    const auto expectAsItOpens = [&](const std::string& selected) {
+        ForgetSent();
+        Receive(View());
+        for (const std::string& box : {WaitingBox, Round + "autocostfightcheck"})
+            EXPECT_EQ(WindowOf(box).getProperty("Selected"), selected) << box;
+        EXPECT_TRUE(Sent<CAutoCampWar>().empty());
+        CZhenyingFightDlg::CloseDialog();
+    };
+    state.autoFight = 1;
+    Receive(state);
+    expectAsItOpens("True");
+    answer.result = AutoCheerResults::NoMoney;
+    Receive(answer);
+    EXPECT_EQ(LastTip(), "");
+    expectAsItOpens("False");
+    answer.result = AutoCheerResults::On;
+    Receive(answer);
+    expectAsItOpens("True");
+
+    SetAnswers(Answers::On);
+    Enter("captain");
+    SetAnswers(Answers::Off);
+    expectAsItOpens("False");
 }
 
 TEST_F(CZhenyingFightDlgTest, RankingsHaveMedalsAndWholeRoleIds) {
