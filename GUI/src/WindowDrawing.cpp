@@ -109,10 +109,11 @@ void Window::onRenderingEnded(WindowEventArgs& e) {
     fire(EventRenderingEnded, e);
 }
 
-// A hidden window is only marked. It is drawn once it is shown.
+// A hidden window is marked only when it is shown. Marking it earlier would clear the textures of
+// the visible windows around it without a redraw.
 void Window::invalidate(bool recursive) {
-    markForRedraw(recursive);
     if (!isVisible()) return;
+    markForRedraw(recursive);
     invalidateRenderingSurface();
     System::getSingleton().signalRedraw();
 }

@@ -311,6 +311,15 @@ TEST_F(Screen, AWindowWithASurfaceOfItsOwnLooksTheSame) {
     EXPECT_EQ(frame().pixels, plain.pixels);
     label->setUsingAutoRenderingSurface(true);
     EXPECT_EQ(frame().pixels, plain.pixels);
+    // A part may change while it is hidden. The sign must stay, and the part is drawn once it is
+    // shown.
+    label->hide();
+    const platform::Picture unlabelled = frame();
+    EXPECT_NE(unlabelled.pixels, plain.pixels);
+    label->invalidate();
+    EXPECT_EQ(frame().pixels, unlabelled.pixels);
+    label->show();
+    EXPECT_EQ(frame().pixels, plain.pixels);
     label->setUsingAutoRenderingSurface(false);
     label->setPosition({{0, 8}, {0, 2}});
     const platform::Picture moved = frame();
