@@ -354,6 +354,29 @@ TEST_F(Screen, AWindowWithASurfaceOfItsOwnLooksTheSame) {
     EXPECT_EQ(frame().pixels, small.pixels) << "a new surface is turned and scaled too";
 }
 
+// The content lies inside the frame, where such a window has no room.
+TEST_F(Screen, AWindowSmallerThanItsFrameShowsNoContent) {
+    Imageset& images = makeDot(*renderer, White);
+    auto* const sign =
+        static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", "sign"));
+    canvas->addChildWindow(sign);
+    sign->setArea({0, 11}, {0, 7}, {0, 4}, {0, 4});
+    sign->frame = 3;
+    auto* const label =
+        static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", "label"));
+    sign->addChildWindow(label);
+    label->setMinSize({{0, 9}, {0, 9}});
+    for (Canvas* const each : {canvas, label})
+        each->paint = [&, each](GeometryBuffer& buffer) {
+            images.getImage("all").draw(buffer, Rect({}, each->getPixelSize()), nullptr,
+                                        ColourRect(each == label ? Red : Green));
+        };
+    for (const bool ownsSurface : {false, true}) {
+        sign->setUsingAutoRenderingSurface(ownsSurface);
+        EXPECT_EQ(pixel(frame(), 14, 10), 0x00FF00u) << ownsSurface;
+    }
+}
+
 // The page is drawn into a texture, but an item in it is drawn on the screen itself while it is
 // dragged. An item that a drag does not move has to look the same all the time.
 TEST_F(Screen, AnItemStaysInItsPlaceWhenADragBeginsAndEnds) {

@@ -22,9 +22,12 @@ Rect displayArea() {
                 Size(float(adapter().GetDisplayWidth()), float(adapter().GetDisplayHeight())));
 }
 
+// The inside of a window that is smaller than its frame has a negative size. GL refuses such a box,
+// and would go on with the former one.
 platform::gl::Rect wholePixels(const Rect& area) {
-    return {toWhole<int>(area.d_left), toWhole<int>(area.d_top), toWhole<int>(area.getWidth()),
-            toWhole<int>(area.getHeight())};
+    return {toWhole<int>(area.d_left), toWhole<int>(area.d_top),
+            std::max(toWhole<int>(area.getWidth()), 0),
+            std::max(toWhole<int>(area.getHeight()), 0)};
 }
 
 }  // namespace
