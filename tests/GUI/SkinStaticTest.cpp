@@ -208,6 +208,11 @@ TEST_F(SkinText, ScrollsSidewaysFromWhereItIsAligned) {
         text->setWidth({0, width});
         EXPECT_EQ(bar->isVisible(), width < 120) << width;
     }
+    // A scrolled text that has become shorter shows its end.
+    text->setWidth({0, 100});
+    bar->setScrollPosition(20);
+    text->setText("abcdefghijk");
+    EXPECT_EQ(bar->getScrollPosition(), 10);
 }
 
 TEST_F(SkinText, ALinkShowsHowItIsTouched) {

@@ -1,7 +1,5 @@
 #include "GUI/src/WindowRendererSets/Skin/SkinStatic.h"
 
-#include <algorithm>
-
 #include "GUI/include/elements/AutoScrollStaticText.h"
 #include "GUI/include/Font.h"
 #include "GUI/include/FontManager.h"
@@ -253,15 +251,10 @@ void SkinStaticText::configureScrollbars() {
         d_vertScrollbar->setVisible(d_vertScrolling && document.d_height > page.d_height);
         d_horzScrollbar->setVisible(d_horzScrolling && document.d_width > page.d_width);
     }
-    const auto configure = [](Scrollbar* scrollbar, float document, float page) {
-        if (!scrollbar) return;  // a handler has destroyed it
-        scrollbar->setDocumentSize(document);
-        scrollbar->setPageSize(page);
-        scrollbar->setStepSize(std::max(page / 10, 1.0f));
-    };
     const Size document = getDocumentSize(), page = getTextRenderArea().getSize();
-    configure(d_vertScrollbar.get(), document.d_height, page.d_height);
-    configure(d_horzScrollbar.get(), document.d_width, page.d_width);
+    // A handler may have destroyed the scroll bars.
+    if (d_vertScrollbar) layPage(*d_vertScrollbar.get(), document.d_height, page.d_height);
+    if (d_horzScrollbar) layPage(*d_horzScrollbar.get(), document.d_width, page.d_width);
 }
 
 bool SkinStaticText::handleTextChanged(const EventArgs&) {
