@@ -215,6 +215,26 @@ TEST_F(SkinText, ScrollsSidewaysFromWhereItIsAligned) {
     EXPECT_EQ(bar->getScrollPosition(), 10);
 }
 
+TEST_F(SkinText, AHandlerOfItsScrollBarsMayDestroyIt) {
+    for (const char* event : {"Shown", "ScrollConfigChanged", "ScrollPosChanged"}) {
+        Window* const text = show("DefaultWindow", "Skin/StaticText", Look + scrollbars());
+        text->setProperty("HorzFormatting", "WordWrapLeftAligned");
+        text->setProperty("VertScrollbar", "True");
+        text->setText("abcdefgh ijklmnop qrs");
+        static_cast<Scrollbar*>(text->getChild("widget__auto_vscrollbar__"))->setScrollPosition(20);
+        if (event == std::string("Shown")) text->setText("a");
+        text->getChild("widget__auto_vscrollbar__")
+            ->subscribeEvent(
+                event, +[](const EventArgs&) {
+                    windows().destroyWindow("widget");
+                    return true;
+                });
+        text->setText("abcdefgh ijklmnop qrstuvwx yz");
+        EXPECT_FALSE(windows().findWindow("widget")) << event;
+        drawn();
+    }
+}
+
 TEST_F(SkinText, ALinkShowsHowItIsTouched) {
     Window* const link =
         show("GUI/LinkText", "Skin/LinkText", area("LinkTextRenderingArea", 5, 7, 0, 0));

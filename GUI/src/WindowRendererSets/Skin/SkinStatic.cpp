@@ -242,17 +242,20 @@ void SkinStaticText::enableScrolling(bool& which, bool setting) {
     d_window->performChildWindowLayout();
 }
 
+// Each call of a scroll bar may run a handler that destroys the window together with both bars.
 void SkinStaticText::configureScrollbars() {
     if (!d_vertScrollbar || !d_horzScrollbar) return;
+    const auto show = [](const WindowRef<Scrollbar>& bar, bool setting) {
+        if (bar) bar->setVisible(setting);
+    };
     // A scroll bar that appears takes room from the text, which may make the other bar necessary.
     // So this runs twice.
     for (int bars = 0; bars < 2; ++bars) {
         const Size document = getDocumentSize(), page = getTextRenderArea().getSize();
-        d_vertScrollbar->setVisible(d_vertScrolling && document.d_height > page.d_height);
-        d_horzScrollbar->setVisible(d_horzScrolling && document.d_width > page.d_width);
+        show(d_vertScrollbar, d_vertScrolling && document.d_height > page.d_height);
+        show(d_horzScrollbar, d_horzScrolling && document.d_width > page.d_width);
     }
     const Size document = getDocumentSize(), page = getTextRenderArea().getSize();
-    // A handler may have destroyed the scroll bars.
     if (d_vertScrollbar) layPage(*d_vertScrollbar.get(), document.d_height, page.d_height);
     if (d_horzScrollbar) layPage(*d_horzScrollbar.get(), document.d_width, page.d_width);
 }
