@@ -41,7 +41,8 @@ public:
 
         const int npcId = explore::GetCExploreBossInfoTableInstance().getRecorder(m_kind).npcId;
         const auto& npc = battle::GetcbattlenpcconfigTableInstance().getRecorder(npcId);
-        if (npc.id != -1) ShowMonster(npc.name, npc.icon, npc.color);
+        if (npc.id != -1) return ShowMonster(npc.name, npc.icon, npc.color);
+        Child("tanxianitem/back/chengjiuname")->setText("");
     }
 
 private:
