@@ -28,7 +28,7 @@ struct LiangCaoActivity {
 };
 
 struct QiandaoActivity {
-    uint8_t days = 0;  // today's number in the sign-in series, from 1
+    uint8_t days = 0;  // today's number in the sign-in series; some servers count from 0
     uint8_t claimedToday = 0;
 
     template <class A> void fields(A& a) { a(days, claimedToday); }
