@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 #include <type_traits>
 
 #include "GUI/include/ImagesetManager.h"
@@ -41,11 +42,15 @@ bool readNumber(const char*& at, const char* end, float& number) {
     return true;
 }
 
-// Reads a colour, which has up to eight hexadecimal digits.
+// Reads a colour from up to eight characters, as the C library's scanf does for "%8X".
 bool readNumber(const char*& at, const char* end, uint32_t& number) {
-    const auto [behind, error] = std::from_chars(at, std::min(end, at + 8), number, 16);
-    at = behind;
-    return error == std::errc();
+    const std::string text(at, std::min(end, at + 8));
+    char* behind = nullptr;
+    const auto read = static_cast<uint32_t>(std::strtoull(text.c_str(), &behind, 16));
+    if (behind == text.c_str()) return false;
+    at += behind - text.c_str();
+    number = read;
+    return true;
 }
 
 // Reads the numbers of a text in this form. White space may stand between all parts. Reading ends

@@ -56,6 +56,7 @@ TEST(PropertyHelper, TakesWhatATextSuppliesAndNeverFails) {
     EXPECT_EQ(Helper::stringToUVector2(" { { 1 , 2 } , { 0.5 , x"), UVector2({1, 2}, {0.5f, 0}));
     EXPECT_EQ(Helper::stringToUDim(fromUtf8("{1,\xE4\xB8\xAD}")), UDim(1, 0));
     EXPECT_EQ(Helper::stringToColour("FFFFFF").getARGB(), 0x00FFFFFFu);
+    EXPECT_EQ(Helper::stringToColour("+FF").getARGB(), 0x000000FFu);
     EXPECT_EQ(Helper::stringToColour("none").getARGB(), 0xFF000000u);
     EXPECT_EQ(Helper::stringToColourRect("FF00FF00"), ColourRect(0xFF00FF00));
     EXPECT_EQ(Helper::stringToColourRect("tl:80000000 tr:FFFFFFFF"),
