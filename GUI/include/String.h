@@ -146,6 +146,10 @@ public:
                 size_type slen = npos) const;
     int compare(size_type idx, size_type len, const std::string& text, size_type sidx,
                 size_type slen = npos) const;
+    int compare(size_type idx, size_type len, const char* text, size_type count) const {
+        return compare(idx, len, TextRef(text, count));
+    }
+    int compare(size_type idx, size_type len, const utf8* text, size_type unitCount) const;
 
     // These return the index of the match, or npos.
     size_type find(utf32 unit, size_type idx = 0) const { return find(TextRef(&unit, 1), idx); }

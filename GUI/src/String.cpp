@@ -11,6 +11,7 @@ namespace GUI {
 namespace {
 
 constexpr char OutOfRange[] = "Index is out of range for GUI::String";
+constexpr char BadUtf8Length[] = "Length for utf8 encoded string can not be 'npos'";
 
 // Up to `len` units of a text, from `idx` on.
 template <class Text>
@@ -64,7 +65,7 @@ TextRef::TextRef(const utf8* text)
     : TextRef(text, std::strlen(reinterpret_cast<const char*>(text))) {}
 
 TextRef::TextRef(const utf8* text, size_type byteCount)
-    : TextRef(Utf8, text, checked(byteCount, "Length for utf8 encoded string can not be 'npos'")) {
+    : TextRef(Utf8, text, checked(byteCount, BadUtf8Length)) {
     d_length = 0;
     eachUnit(text, d_size, [this](utf32) { ++d_length; });
 }
@@ -257,6 +258,17 @@ int String::compare(size_type idx, size_type len, const String& text, size_type 
 int String::compare(size_type idx, size_type len, const std::string& text, size_type sidx,
                     size_type slen) const {
     return compare(idx, len, part(text, sidx, slen, "Index is out of range for std::string"));
+}
+
+int String::compare(size_type idx, size_type len, const utf8* text, size_type unitCount) const {
+    checked(unitCount, BadUtf8Length);
+    size_type size = 0;
+    while (unitCount > 0) {
+        const auto length = ::utf8::LooseLength(text[size]);
+        if (length < 4) --unitCount;  // a longer character yields no unit
+        size += length;
+    }
+    return compare(idx, len, TextRef(text, size));
 }
 
 String::size_type String::find(const TextRef& text, size_type idx) const {

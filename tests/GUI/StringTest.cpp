@@ -129,6 +129,8 @@ TEST(String, ComparesByUnitsWhicheverSideItStandsOn) {
     EXPECT_EQ(String("abc").compare("abd"), -1);
     EXPECT_EQ(String("abd").compare("abc"), 1);
     EXPECT_EQ(String("xabcx").compare(1, 3, String("--abc"), 2), 0);
+    EXPECT_EQ(String("xabcx").compare(1, 3, "abcde", 3), 0);
+    EXPECT_EQ(String(L"x\u00E9zx").compare(1, 2, bytes("\xC3\xA9zcd"), 2), 0);
     EXPECT_TRUE("b" > String("abc") && String("abc") < std::string("b"));
     EXPECT_TRUE(bytes("\xC3\xA9") == String(L"\u00E9") && String(L"\u00E9") != "\xC3\xA9");
     EXPECT_FALSE(String("a") < "a" || "a" > String("a"));
