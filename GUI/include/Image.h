@@ -48,6 +48,16 @@ public:
               QuadSplitMode mode = TopLeftToBottomRight) const {
         draw(buffer, Rect(position, size), clip, colours, mode);
     }
+    void draw(GeometryBuffer& buffer, const Vector2& position, const Rect* clip,
+              const colour& topLeft, const colour& topRight, const colour& bottomLeft,
+              const colour& bottomRight, QuadSplitMode mode = TopLeftToBottomRight) const {
+        draw(buffer, position, clip, {topLeft, topRight, bottomLeft, bottomRight}, mode);
+    }
+    void draw(GeometryBuffer& buffer, const Vector2& position, const Size& size, const Rect* clip,
+              const colour& topLeft, const colour& topRight, const colour& bottomLeft,
+              const colour& bottomRight, QuadSplitMode mode = TopLeftToBottomRight) const {
+        draw(buffer, position, size, clip, {topLeft, topRight, bottomLeft, bottomRight}, mode);
+    }
 
     void writeXMLToStream(XMLSerializer& xml) const;
 
