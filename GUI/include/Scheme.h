@@ -14,7 +14,7 @@ public:
     struct LoadableUIElement {
         // The name of the resource:
         // - for an imageset or a font: the name that its file has to contain; empty: any name
-        // - for an imageset made from a picture: the name that it gets; empty: `filename`
+        // - for an imageset made from a picture: the name that it gets
         // - for a look: not used
         String name;
         String filename;

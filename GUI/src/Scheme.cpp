@@ -106,8 +106,7 @@ void Scheme::loadXMLImagesets() {
 
 void Scheme::loadImageFileImagesets() {
     ImagesetManager& imagesets = ImagesetManager::getSingleton();
-    loadEach(d_imagesetsFromImages, [&](LoadableUIElement& element) {
-        if (element.name.empty()) element.name = element.filename;
+    loadEach(d_imagesetsFromImages, [&](const LoadableUIElement& element) {
         if (!imagesets.isDefined(element.name))
             imagesets.createFromImageFile(element.name, element.filename, element.resourceGroup);
     });

@@ -22,11 +22,15 @@ void Scheme_xmlHandler::elementStart(const String& element, const XMLAttributes&
     }
 
     Scheme& scheme = object("elementStart");
+    if (element == "ImagesetFromImage") {
+        const String name = text("Name"), file = text("Filename");
+        return scheme.d_imagesetsFromImages.push_back(
+            {name.empty() ? file : name, file, text("ResourceGroup")});
+    }
     const struct {
         const char* element;
         std::vector<Scheme::LoadableUIElement>& list;
     } resources[] = {{"Imageset", scheme.d_imagesets},
-                     {"ImagesetFromImage", scheme.d_imagesetsFromImages},
                      {"Font", scheme.d_fonts},
                      {"LookNFeel", scheme.d_looknfeels}};
     for (const auto& resource : resources)

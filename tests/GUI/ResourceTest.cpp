@@ -224,6 +224,7 @@ TEST_F(SchemeTest, ASchemeBringsWhatItNames) {
     WriteDisk("icons.imageset", R"(<Imageset Name="icons"><Image Name="a"/></Imageset>)");
     create(R"(<Imageset Name="icons" Filename="icons.imageset"/>
         <ImagesetFromImage Filename="back.tga"/>
+        <ImagesetFromImage Name="sky" Filename="sky.tga"/>
         <WindowRendererSet><WindowRendererFactory Name="Skin/Button"/></WindowRendererSet>
         <WindowAlias Alias="Old" Target="DefaultWindow"/>
         <WindowAlias Alias="Old" Target="DefaultWindow"/>
@@ -238,8 +239,10 @@ TEST_F(SchemeTest, ASchemeBringsWhatItNames) {
 
     // An imageset stays loaded if the new scheme has the same file. The others are unloaded, but
     // their images stay alive, because windows may still draw them.
-    create(R"(<Imageset Filename="icons.imageset"/>)", ExistsActionReplace);
+    create(R"(<Imageset Filename="icons.imageset"/><ImagesetFromImage Filename="sky.tga"/>)",
+           ExistsActionReplace);
     EXPECT_EQ(&imagesets.get("icons").getImage("a"), &image);
+    EXPECT_TRUE(imagesets.isDefined("sky.tga") && !imagesets.isDefined("sky"));
     WriteDisk("new.imageset", R"(<Imageset Name="icons"><Image Name="a"/></Imageset>)");
     create(R"(<Imageset Filename="new.imageset"/>)", ExistsActionReplace);
     const Image& second = imagesets.get("icons").getImage("a");
