@@ -124,9 +124,9 @@ bool DragContainer::isDraggingThresholdExceeded(const Vector2& point) const {
 void DragContainer::onMouseButtonUp(MouseEventArgs& e) {
     if (e.button == LeftButton && d_dragging) {
         drop();
-    } else if (e.button == LeftButton && d_stickyMode) {
+    } else if (e.button == LeftButton && d_stickyMode && !d_pickedUp) {
         initialiseDragging();
-        d_pickedUp = d_dragging;
+        d_pickedUp = true;
         ++e.handled;
         return;
     }
@@ -147,17 +147,17 @@ bool DragContainer::pickUp(bool forceSticky) {
     return d_pickedUp = true;
 }
 
-// The System ends the capture when a button is released, so a container that was picked up captures
-// the input again.
+// The System ends the capture when a button is released, so a container that follows the pointer
+// after a click captures the input again.
 void DragContainer::updateSelf(float elapsed) {
     Window::updateSelf(elapsed);
-    if (d_pickedUp && !getCaptureWindow()) captureInput();
+    if (d_dragging && d_pickedUp && !getCaptureWindow()) captureInput();
 }
 
 void DragContainer::onCaptureLost(WindowEventArgs& e) {
     Window::onCaptureLost(e);
     if (d_dragging) endDragging();
-    d_leftMouseDown = false;
+    d_leftMouseDown = d_pickedUp = false;
     ++e.handled;
 }
 

@@ -135,6 +135,11 @@ TEST_F(DragTest, OneClickPicksItUpAndTheNextDropsIt) {
     EXPECT_EQ(log.take(), "target:DragDropItemEnters");
     item->setDraggingEnabled(false);
     EXPECT_EQ(place(), "x:10 y:10");
+    // Without dragging, two clicks leave everything as it was.
+    tap(20, 20);
+    tap(20, 20);
+    slide(40, 20);
+    EXPECT_EQ(log.take(), "");
 }
 
 TEST_F(DragTest, WhileDraggedItIsInFront) {
