@@ -257,7 +257,7 @@ void RichEditbox::onCharacter(KeyEventArgs& e) {
     if (e.handled || d_readOnly) return;
     Font* const font = getFont();
     if (!font || !font->isCodepointAvailable(e.codepoint)) return;
-    if (getRoom() == 0) return fire(EventEditboxFullEvent);
+    if (getRoom() == 0 && !hasSelection()) return fire(EventEditboxFullEvent);
 
     eraseSelection();
     placeAtCarat(

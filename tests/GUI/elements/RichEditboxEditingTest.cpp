@@ -243,6 +243,9 @@ TEST_F(RichEditboxEditing, TheMaximumCutsWhatComes) {
     EXPECT_EQ(state(), "01234567ab| (ab)");
     box->InsertLinkTextInCarat("li", White);
     EXPECT_EQ(state(), "01234567+[li]|");
+    box->setSelection({1, 0}, {1, 1});
+    type("c");
+    EXPECT_EQ(state(), "01234567c|");
     write("abc");
     box->InsertLinkTextInCarat("link", White);
     system().injectChar("def");
