@@ -542,7 +542,7 @@ TEST_F(Looks, AWrittenLookReadsBack) {
             <DefaultColourEnableProperty name="S"/><ColourProperty name="T"/>
             <VertFormat type="TopAligned"/><HorzFormat type="WordWrapJustified"/></TextComponent>
         </ImagerySection>
-        <StateImagery name="Normal" clipped="false"><Layer priority="3">
+        <StateImagery name="Normal" clipped="false"><Layer priority="-1">
             <Section look="Test/X" section="main" controlProperty="U">
             <Colours topLeft="80112233" topRight="80112233" bottomLeft="80112233" bottomRight="80112233"/>
             </Section></Layer></StateImagery></WidgetLook>)";

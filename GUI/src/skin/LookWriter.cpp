@@ -137,7 +137,7 @@ void SectionSpecification::writeXMLToStream(XMLSerializer& xml) const {
 void LayerSpecification::writeXMLToStream(XMLSerializer& xml) const {
     xml.openTag("Layer");
     if (d_layerPriority != 0)
-        xml.attribute("priority", PropertyHelper::uintToString(d_layerPriority));
+        xml.attribute("priority", PropertyHelper::intToString(static_cast<int>(d_layerPriority)));
     writeAll(xml, d_sections);
     xml.closeTag();
 }

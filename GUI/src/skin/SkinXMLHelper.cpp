@@ -1,6 +1,7 @@
 #include "GUI/include/skin/SkinXMLHelper.h"
 
 #include <array>
+#include <type_traits>
 
 namespace GUI {
 
@@ -63,7 +64,8 @@ template <class Enum> Enum SkinXMLHelper::fromString(const String& text) {
 template <class Enum> const String& SkinXMLHelper::toString(Enum value) {
     const auto& names = Names<Enum>::All;
     const auto index = static_cast<size_t>(value);
-    return names[index < names.size() ? index : 0];
+    if (index < names.size()) return names[index];
+    return std::is_same_v<Enum, DimensionType> ? names.back() : names.front();
 }
 
 #define INSTANTIATE(Enum)                                         \
