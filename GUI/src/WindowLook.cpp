@@ -61,16 +61,24 @@ void Window::onWindowRendererDetached(WindowEventArgs& e) {
     fire(EventWindowRendererDetached, e);
 }
 
+// Whether this look has created the child.
+static bool isPartOf(const WidgetLookFeel& look, const Window& window, const Window& child) {
+    const size_t prefix = window.getName().length();
+    return child.getName().length() > prefix &&
+           look.findWidgetComponent(child.getName().substr(prefix));
+}
+
 // Takes out the windows that were added to parts which the look has created, and returns them. The
 // caller adds them again when the window has its next look.
 static std::vector<Window*> takeOutContent(const Window& window, const WidgetLookFeel& look) {
     std::vector<Window*> content;
-    const size_t prefix = window.getName().length();
-    for (const Window* part : window.getChildren())
-        if (part->getName().length() > prefix &&
-            look.findWidgetComponent(part->getName().substr(prefix)))
-            for (Window* child : part->getChildren())
-                if (!child->isAutoWindow()) content.push_back(child);
+    for (const Window* part : window.getChildren()) {
+        if (!isPartOf(look, window, *part)) continue;
+        const WidgetLookFeel* const partLook = part->getGivenLook();
+        for (Window* child : part->getChildren())
+            if (!child->isAutoWindow() && !(partLook && isPartOf(*partLook, *part, *child)))
+                content.push_back(child);
+    }
     for (Window* child : content)
         if (Window* const part = child->getParent()) part->removeChildWindow(child);
     return content;

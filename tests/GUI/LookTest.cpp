@@ -419,7 +419,8 @@ TEST_F(Looks, AWarmWindowIsDrawnWithoutAskingForMemory) {
 }
 
 TEST_F(Looks, AWindowGetsItsChildrenAndPropertiesAndGivesThemBack) {
-    read("Test/Bar", R"(<Property name="Alpha" value="0.75"/><Property name="Text" value="bar"/>)");
+    read("Test/Bar", R"(<Property name="Alpha" value="0.75"/><Property name="Text" value="bar"/>
+        <Child type="DefaultWindow" nameSuffix="Label"/>)");
     read("Test/Look",
          R"(<PropertyDefinition name="Marked" initialValue="no"/>
             <PropertyLinkDefinition name="Alpha2" widget="__auto_bar__" targetProperty="Alpha" initialValue="0.5"/>
@@ -427,7 +428,8 @@ TEST_F(Looks, AWindowGetsItsChildrenAndPropertiesAndGivesThemBack) {
             <Child type="DefaultWindow" nameSuffix="__auto_bar__" look="Test/Bar" renderer="Plain">)" +
              WholeArea +
              R"(<Property name="Text" value="title"/><HorzAlignment type="RightAligned"/>
-            <VertAlignment type="BottomAligned"/></Child>)");
+            <VertAlignment type="BottomAligned"/></Child>
+            <Child type="DefaultWindow" nameSuffix="Box" look="Test/Bar" renderer="Plain"/>)");
     window->setLookNFeel("Test/Look");
     Window* const bar = windows().getWindow("window__auto_bar__");
     EXPECT_EQ(bar->getParent(), window);
@@ -449,6 +451,8 @@ TEST_F(Looks, AWindowGetsItsChildrenAndPropertiesAndGivesThemBack) {
     window->setProperty("Marked", "no");
     EXPECT_FALSE(window->isPropertyAtDefault(marked));
 
+    window->setLookNFeel("Test/Look");
+    EXPECT_TRUE(windows().getWindow("otherBox")->isChild("otherBoxLabel"));
     read("Test/Empty", "");
     window->setLookNFeel("Test/Empty");
     EXPECT_FALSE(windows().isWindowPresent("other__auto_bar__"));
