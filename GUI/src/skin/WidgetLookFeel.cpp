@@ -99,11 +99,11 @@ void WidgetComponent::create(Window& parent) const {
     try {
         if (!d_windowRendererType.empty()) child.setWindowRenderer(d_windowRendererType);
         if (!d_widgetLookName.empty()) child.setLookNFeel(d_widgetLookName);
+        parent.addChildWindow(&child);
     } catch (...) {
-        windows.destroyWindow(&child);  // it has no parent yet that would destroy it
+        windows.destroyWindow(&child);  // it may have no parent yet that would destroy it
         throw;
     }
-    parent.addChildWindow(&child);
     child.setVerticalAlignment(d_vertAlignment);
     child.setHorizontalAlignment(d_horzAlignment);
     for (const PropertyInitialiser& initialiser : d_propertyInitialisers) initialiser.apply(child);
