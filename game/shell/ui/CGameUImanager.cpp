@@ -16,6 +16,7 @@
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/Engine2DRenderer.h"
 #include "GUI/include/FontManager.h"
+#include "GUI/include/GestureRecognizers.h"
 #include "GUI/include/ImagesetManager.h"
 #include "GUI/include/Logger.h"
 #include "GUI/include/MouseCursor.h"
@@ -192,12 +193,26 @@ void CGameUImanager::Draw() {
 bool CGameUImanager::OnWindowsMessage(unsigned detail, unsigned message, int x, int y) {
     if (!m_bGUIInited) return false;
     GUI::System& system = GUI::System::getSingleton();
-    const GUI::Vector2 point{float(x), float(y)};
+    const GUI::Vector2 point = PointerFor(message, {float(x), float(y)});
     if (message == Vendrake::INPUT_TOUCH_MOVED) {
         const GUI::Vector2 moved = point - GUI::MouseCursor::getSingleton().getPosition();
         return system.injectMouseMove(moved.d_x, moved.d_y);
     }
     return SendTouch(detail, message, point) || system.getModalTarget();
+}
+
+// The pointer follows a drag into the border around the game. But a tap may slip off the edge,
+// where the page bar lies, so the pointer stays in the game until the finger has moved too far for
+// a tap.
+GUI::Vector2 CGameUImanager::PointerFor(unsigned message, const GUI::Vector2& finger) {
+    if (message == Vendrake::INPUT_TOUCH_BEGAN) {
+        m_pressPoint = finger;
+        m_isTap = true;
+    }
+    if (GUI::Gesture::GUIPanGestureRecognizer::isFar(finger - m_pressPoint)) m_isTap = false;
+    if (!m_isTap) return finger;
+    const auto [width, height] = DisplaySize();
+    return {std::clamp(finger.d_x, 0.f, width - 1), std::clamp(finger.d_y, 0.f, height - 1)};
 }
 
 void CGameUImanager::CancelTouch() {

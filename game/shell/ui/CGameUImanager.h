@@ -110,6 +110,7 @@ private:
     CGameUImanager();
     ~CGameUImanager();
 
+    GUI::Vector2 PointerFor(unsigned message, const GUI::Vector2& finger);
     bool SendTouch(unsigned detail, unsigned message, const GUI::Vector2& point);
     template <class Step> void ForEachDialog(Step step);
     CUIRenderEffect* FindEffects(GUI::Window* window) const;
@@ -131,6 +132,8 @@ private:
     std::unique_ptr<CGUIIMEDelegate> m_pIMEDelegate;
     std::unique_ptr<CUIRenderEffect> m_pScreenEffect;
     bool m_bGUIInited = false;
+    GUI::Vector2 m_pressPoint;  // where the last touch began
+    bool m_isTap = false;       // that touch can still be a tap
 };
 
 // Plays a file of "sound/ui/". Returns the number with which CSoundManager::StopEffect() stops it,

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "GUI/include/elements/MessageTip.h"
+#include "GUI/include/elements/PushButton.h"
 #include "GUI/include/elements/RichEditbox.h"
 #include "GUI/include/elements/Tooltip.h"
 #include "GUI/include/Font.h"
@@ -70,6 +71,18 @@ TEST_F(CGameUImanagerTest, AFingerThatLeavesTheGameDragsAsFarAsItMoves) {
         const GUI::Vector2 moved = GUI::Vector2(float(x), float(y)) - finger;
         EXPECT_EQ(drag.way, moved) << x << ", " << y;
         finger += moved;
+    }
+}
+
+TEST_F(CGameUImanagerTest, ATapThatSlipsOffTheGameStillPressesTheButtonAtItsEdge) {
+    int clicks = 0;
+    count(add("GameLook/Button", "bar", {0, 900, 100, 960}), GUI::PushButton::EventClicked, clicks);
+    for (const auto& [end, expected] : {std::pair(965, 1), {1000, 1}, {965, 2}}) {
+        ui().OnWindowsMessage(0, Vendrake::INPUT_TOUCH_BEGAN, 50, 950);
+        for (const unsigned message : {Vendrake::INPUT_TOUCH_MOVED, Vendrake::INPUT_TOUCH_ENDED})
+            ui().OnWindowsMessage(0, message, 50, end);
+        for (int i = 0; i < 10; ++i) frame(0.1);
+        EXPECT_EQ(clicks, expected) << end;
     }
 }
 
