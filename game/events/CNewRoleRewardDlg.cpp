@@ -2,6 +2,7 @@
 
 #include "config/task.h"
 #include "game/events/DayRewardUnit.h"
+#include "game/home/CMainControlDlg.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
@@ -78,6 +79,10 @@ void CNewRoleRewardDlg::HandleCreateEffectEnd() {
 
 void CNewRoleRewardDlg::StartGuide() {
     if (!IsGuideStepDue(GuideClaim) || m_pane.GetUnits().empty()) return;
+    if (m_rewards.front().state == task::ClaimStates::Taken) {  // the player was ahead of the guide
+        for (const int step : {GuideClaim, GuideRewardCard}) SkipGuideStepIfDue(step);
+        return IfOpen(&CMainControlDlg::fubenGuide);
+    }
     const auto& first = static_cast<const DayRewardUnit&>(*m_pane.GetUnits().front());
     StartGuideStep(GuideClaim, GetWindow(), first.GetClaimButton());
 }

@@ -1,5 +1,6 @@
 #include "game/heroes/equipment/CMainPackDlg.h"
 
+#include "game/home/CMainControlDlg.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "GUI/include/elements/ScrollablePane.h"
@@ -67,6 +68,10 @@ void CMainPackDlg::SetScrollablePaneByItemKey(int key) {
 }
 
 void CMainPackDlg::StartGuide() {
-    if (m_iPage != Items || m_vecRows.empty() || !IsGuideStepOpen(GuideUseItem)) return;
-    StartGuideStep(GuideUseItem, GetWindow(), m_vecRows.front().unit->GetUseButton());
+    if (m_iPage != Items || !IsGuideStepDue(GuideUseItem)) return;
+    if (!m_vecRows.empty())
+        return StartGuideStep(GuideUseItem, GetWindow(), m_vecRows.front().unit->GetUseButton());
+    // The player has already used every item.
+    for (const int step : {GuideUseItem, GuideItemCard}) SkipGuideStepIfDue(step);
+    IfOpen(&CMainControlDlg::ZhengzhanGuide);
 }

@@ -330,6 +330,27 @@ TEST_F(CNewRoleGuideManagerTest, LeadsOnWhoeverHasDrawnAndPlacedTheNewHeroAlread
     EXPECT_EQ(Guide().GetCurGuideID(), GuideHomePage);
 }
 
+TEST_F(CNewRoleGuideManagerTest, LeadsOnWhoeverHasUsedTheItemsAndClaimedThePresentAlready) {
+    Guide().ClearCurGuide();
+    Tap("maininterface/wodezhenrong/xinlu");
+    Tap("0newrolerewarditem/buy");
+    Tap("battlereward/sure");
+    for (int step = 1; step < GuideUseItem; ++step) Guide().SendGuideFinish(step);
+    for (const CItem* item : MainRole().GetItemsByBag(BagTypes::Items))
+        server::takeItem(Role(), BagTypes::Items, item->m_nKey, item->m_nNum);
+    Frames();
+    Open<CMainPackDlg>();
+    Wait(MillisecondsToSlideIn);
+    EXPECT_EQ(Guide().GetCurGuideID(), GuideHomePageAgain);
+
+    Tap("maincontrol/home");
+    Wait(MillisecondsToSlideIn);
+    EXPECT_EQ(Guide().GetCurGuideID(), GuideRewards);
+    Tap("maininterface/wodezhenrong/xinlu");
+    Wait(MillisecondsToSlideIn);
+    EXPECT_EQ(Guide().GetCurGuideID(), GuideCampaignPageAgain);
+}
+
 TEST_F(CNewRoleGuideManagerTest, EachStepOfTheDemoShowsItsTextAndAStepWithoutOneEnds) {
     GUI::Window* const plus = &WindowOf(Plus);
     Guide().SetGuideState(2, true);
