@@ -112,11 +112,6 @@ public:
         const auto& award = game::GetchuodongduihuanTableInstance().getRecorder(m_request.awardId);
         const auto& item = item::GetcitemattrTableInstance().getRecorder(award.jiangliid);
         buy->setEnabled(item.id != -1 && m_honour >= award.tiaojianshuliang);
-        if (item.id == -1) {
-            for (const char* part : {"item", "name", "name11", "star", "text", "text1"})
-                Child(std::string("xuezhanitem/") + part)->hide();
-            return;
-        }
 
         Child("xuezhanitem/name")->setText(item.name);
         SetItemCellAttr(Child<GUI::ItemCell>("xuezhanitem/item"), item.icon, item.color,
