@@ -188,10 +188,8 @@ void CTiantiDlg::OnCreate() {
     SelectTab(ChallengePage);
 
     On(MainRole().m_eventFrame, &CTiantiDlg::RefreshTime);
-    On(MainRole().m_eventDayChange, [this] {
-        if (m_nCurShowType != ChallengePage) return;
-        AskForOpponents();
-        m_isNewDay = true;
+    On(MainRole().m_eventDayChange, [] {
+        if (m_nCurShowType == ChallengePage) AskForOpponents();
     });
     On([this](const attr::SRefreshBiwu& fights) { RefreshRemainFight(fights.usedFights); });
     On([this](const SRefreshLadderScore& message) { SetNumber(Child(Score), message.score); });
@@ -234,7 +232,6 @@ void CTiantiDlg::SelectTab(int page) {
 void CTiantiDlg::HandleTabSelected(const GUI::WindowEventArgs& e) {
     const int page = ChallengePage + static_cast<int>(e.window->getID());
     if (std::exchange(m_nCurShowType, page) == page) return;
-    m_isNewDay = false;
     if (page == ChallengePage) AskForOpponents();
     if (page == ExchangePage) InitExchange();
     if (page == RankPage) SendToServer(CGetLadderRankList());
@@ -251,12 +248,10 @@ void CTiantiDlg::ShowHeaderOf(Page page) {
 
 // If the player has gone on to the shop before this answer came, the shop's offers stay.
 void CTiantiDlg::InitData(const SEnterLadder& ladder) {
-    RefreshRemainFight(ladder.usedFights);
-    // Rows that are replaced would scroll, and lose the tap of a player who is about to fight.
-    if (std::exchange(m_isNewDay, false) && ladder.myRank == m_ladder.myRank) return;
     m_ladder = ladder;
     SetNumber(Child(OwnRank), ladder.myRank);
     SetNumber(Child(Score), ladder.myScore);
+    RefreshRemainFight(ladder.usedFights);
     if (m_nCurShowType == ChallengePage || m_nCurShowType == RankPage) SelectTab(m_nCurShowType);
     if (m_nCurShowType != ExchangePage) InitLadder();
 }

@@ -45,9 +45,6 @@ private:
 
     dravel::gsp::fight::msg::SEnterLadder m_ladder;
     int64_t m_fightsLeft = 0;
-    // Whether the next list was requested for a new day. Only its number of fights is needed,
-    // unless the role has another rank now.
-    bool m_isNewDay = false;
     ItemUnitPane m_list;
     std::array<GUI::GroupButton*, 3> m_tabs{};
     std::array<GUI::Window*, 2> m_passingTexts{};  // texts that the next RefreshTime() hides

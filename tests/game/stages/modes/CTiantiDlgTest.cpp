@@ -202,22 +202,16 @@ TEST_F(CTiantiDlgTest, TheListOpensAtTheOwnRow) {
 )");
 }
 
-TEST_F(CTiantiDlgTest, ANewDayAsksForItsFightsAndLeavesTheRowsAlone) {
+TEST_F(CTiantiDlgTest, OnlyTheOpponentsAreRequestedAnewOnANewDay) {
     OpenLadder();
     for (const auto& [tab, requests] : {std::pair("tianti/case/tiaozhan11", 0u),
                                         {"tianti/case/tiaozhan1", 0u},
                                         {"tianti/case/tiaozhan", 1u}}) {
         Tap(tab);
-        WindowOf("tianti/case/equiplist").setProperty("VertScrollPosition", "0.1");
         ForgetSent();
         Wait(server::World::Day);
         EXPECT_EQ(Sent<CEnterLadder>().size(), requests) << tab;
-        EXPECT_EQ(PropertyOf("tianti/case/equiplist", "VertScrollPosition"), "0.100000") << tab;
     }
-    Wait(World().untilNext(server::World::Day) - 100);
-    Tap("3tiantiitem/back/go");
-    EXPECT_EQ(Sent<CEnterLadder>().size(), 2u);
-    EXPECT_TRUE(IsShown("zhenxing1/kaishizhandou")) << "midnight takes no tap away";
 }
 
 TEST_F(CTiantiDlgTest, BagsAndGroundsHaveTheirColours) {
