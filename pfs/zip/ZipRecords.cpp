@@ -161,7 +161,7 @@ void CDirCentral::Read(CFileStream& stream) {
 
 void ParseFileCentral(const CImageData& package,
                       const std::function<void(CFileCentral&)>& onFileCentral) try {
-    if (package.GetSize() == 0) return;
+    if (package && package.GetSize() == 0) return;
     if (package.GetSize() < CDirCentral::FixedSize) throw CZipFileBadFormat();
     CImageFile file(package);
     CFileStream stream(file);

@@ -131,7 +131,8 @@ struct CDirCentral {
 };
 
 // Calls `onFileCentral` for every record of the central directory. An empty file is a package
-// without entries. Throws CZipFileBadFormat when the directory cannot be found or read.
+// without entries. Throws CZipFileBadFormat when `package` is null because its file could not be
+// read, or when the directory cannot be found or read.
 void ParseFileCentral(const PFS::CImageData& package,
                       const std::function<void(CFileCentral&)>& onFileCentral);
 

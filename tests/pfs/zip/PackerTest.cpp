@@ -75,6 +75,7 @@ TEST_F(PackerTest, FindsEveryDamagedByte) {
     EXPECT_THAT(problems(), ElementsAre(HasSubstr(L"local header")));
     bytes.resize(40);
     EXPECT_THAT(problems(), ElementsAre(L"no package"));
+    EXPECT_THAT(CheckPackage({}), ElementsAre(L"no package")) << "its file could not be read";
 }
 
 TEST_F(PackerTest, FindsNamesThatAreTakenForEachOther) {
