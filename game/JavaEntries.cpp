@@ -1,5 +1,6 @@
 #include "game/JavaEntries.h"
 
+#include <atomic>
 #include <chrono>
 #include <functional>
 #include <memory>
@@ -31,11 +32,13 @@ std::recursive_timed_mutex& turn() {
 }
 
 // When Java ends the process, GL is destroyed while the GL thread may still draw. So the process
-// waits up to a second for the current frame, and only once, however often this is called. If the
-// frame ends in time, the lock is kept, and no further frame or input is handled.
+// waits up to a second for the current frame, and only once, however often this is called and even
+// if a second thread ends the process too. If the frame ends in time, the lock is kept, and no
+// further frame or input is handled.
 void stopAtExit() {
     platform::atEnd([] {
-        [[maybe_unused]] static const bool isStopped = turn().try_lock_for(std::chrono::seconds(1));
+        static std::atomic<bool> hasWaited{false};
+        if (!hasWaited.exchange(true)) turn().try_lock_for(std::chrono::seconds(1));
     });
 }
 
