@@ -31,14 +31,15 @@ int SelectType(const std::wstring& device, unsigned flags, FS_TYPE& type) {
     } else if (CFileIO::IsFileExisting(native)) {
         const std::string name = PFSX::CStringHelper::Wstring2String(native);
         type = std::filesystem::is_directory(name) ? FS_NATIVE : package;
-    } else if (mount && (flags & MOUNT_WRITABLE ||
-                         mounts.PFSFileNameToNativeFileName(device, native) != 0)) {
-        type = mount->IsFileExisting(path) ? package : FS_NATIVE;  // new, or inside a package
-    } else if (!(flags & MOUNT_WRITABLE)) {
-        return mount || device[0] != L'/' ? ERROR_DEVICE_MISSING : ERROR_NO_DIRECTORY;
-    } else {
+    } else if (mount && mount->IsFileExisting(path)) {
+        type = package;  // inside another package
+    } else if (flags & MOUNT_WRITABLE) {
         const bool hasSuffix = device.find(L'.', device.find_last_of(L"/\\") + 1) != device.npos;
-        type = hasSuffix && !(flags & DEVICE_NEW_DIRECTORY) ? package : FS_NATIVE;
+        type = !mount && hasSuffix && !(flags & DEVICE_NEW_DIRECTORY) ? package : FS_NATIVE;
+    } else if (device[0] != L'/' || mounts.PFSFileNameToNativeFileName(device, native) == 0) {
+        return ERROR_DEVICE_MISSING;
+    } else {
+        type = FS_NATIVE;  // perhaps a directory inside a package
     }
     return 0;
 }
