@@ -61,23 +61,22 @@ void Window::onWindowRendererDetached(WindowEventArgs& e) {
     fire(EventWindowRendererDetached, e);
 }
 
-// Whether this look has created the child.
-static bool isPartOf(const WidgetLookFeel& look, const Window& window, const Window& child) {
-    const size_t prefix = window.getName().length();
-    return child.getName().length() > prefix &&
-           look.findWidgetComponent(child.getName().substr(prefix));
+// Whether the window's look has created the child.
+static bool isPartOf(const Window& window, const Window& child) {
+    const WidgetLookFeel* const look = window.getGivenLook();
+    const String &name = window.getName(), &childName = child.getName();
+    return look && childName.compare(0, name.length(), name) == 0 &&
+           look->findWidgetComponent(childName.substr(name.length()));
 }
 
 // Takes out the windows that were added to parts which the look has created, and returns them. The
 // caller adds them again when the window has its next look.
-static std::vector<Window*> takeOutContent(const Window& window, const WidgetLookFeel& look) {
+static std::vector<Window*> takeOutContent(const Window& window) {
     std::vector<Window*> content;
     for (const Window* part : window.getChildren()) {
-        if (!isPartOf(look, window, *part)) continue;
-        const WidgetLookFeel* const partLook = part->getGivenLook();
+        if (!isPartOf(window, *part)) continue;
         for (Window* child : part->getChildren())
-            if (!child->isAutoWindow() && !(partLook && isPartOf(*partLook, *part, *child)))
-                content.push_back(child);
+            if (!child->isAutoWindow() && !isPartOf(*part, *child)) content.push_back(child);
     }
     for (Window* child : content)
         if (Window* const part = child->getParent()) part->removeChildWindow(child);
@@ -93,7 +92,7 @@ void Window::setLookNFeel(const String& look) {
     const std::shared_ptr<const WidgetLookFeel> formerLook = d_givenLook;
     std::vector<Window*> content;
     if (formerLook) {
-        content = takeOutContent(*this, *formerLook);
+        content = takeOutContent(*this);
         d_windowRenderer->onLookNFeelUnassigned();
         formerLook->cleanUpWidget(*this);
     }

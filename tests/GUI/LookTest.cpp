@@ -451,8 +451,13 @@ TEST_F(Looks, AWindowGetsItsChildrenAndPropertiesAndGivesThemBack) {
     window->setProperty("Marked", "no");
     EXPECT_FALSE(window->isPropertyAtDefault(marked));
 
+    // A window that was added to a part is kept, even if its name ends like that of a child from
+    // the part's look.
+    Window* const content = windows().createWindow("DefaultWindow", "contentsLabel");
+    windows().getWindow("otherBox")->addChildWindow(content);
     window->setLookNFeel("Test/Look");
     EXPECT_TRUE(windows().getWindow("otherBox")->isChild("otherBoxLabel"));
+    EXPECT_TRUE(window->isChild(content));
     read("Test/Empty", "");
     window->setLookNFeel("Test/Empty");
     EXPECT_FALSE(windows().isWindowPresent("other__auto_bar__"));
