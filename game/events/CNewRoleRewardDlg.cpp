@@ -80,7 +80,7 @@ void CNewRoleRewardDlg::HandleCreateEffectEnd() {
 void CNewRoleRewardDlg::StartGuide() {
     if (!IsGuideStepDue(GuideClaim) || m_pane.GetUnits().empty()) return;
     if (m_rewards.front().state == task::ClaimStates::Taken) {  // the player was ahead of the guide
-        for (const int step : {GuideClaim, GuideRewardCard}) SkipGuideStepIfDue(step);
+        SkipGuideSteps({GuideClaim, GuideRewardCard});
         return IfOpen(&CMainControlDlg::fubenGuide);
     }
     const auto& first = static_cast<const DayRewardUnit&>(*m_pane.GetUnits().front());

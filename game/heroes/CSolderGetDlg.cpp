@@ -188,7 +188,7 @@ void CSolderGetDlg::HandleCreateEffectEnd() {
     if (m_bCanGetFree[Silver])
         return StartGuideStep(GuideDraw, GetWindow(), Child(Name(Silver, "ok")));
     // The player has already made the free draw, so the guide goes on with the drawn hero.
-    SkipGuideStepIfDue(GuideDraw);
+    SkipGuideSteps({GuideDraw});
     IfOpen(&CMainControlDlg::ZhenxingGuide);
 }
 

@@ -171,7 +171,7 @@ void CMainControlDlg::onStartGuide() {
 
 // The step before this one appears only when the player has sent an invitation.
 void CMainControlDlg::ZhaomuGuide() {
-    SkipGuideStepIfDue(GuideLeaveHelper);
+    SkipGuideSteps({GuideLeaveHelper});
     StartGuideOn(GuideRecruitPage, PageRecruit);
 }
 

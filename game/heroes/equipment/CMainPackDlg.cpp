@@ -72,6 +72,6 @@ void CMainPackDlg::StartGuide() {
     if (!m_vecRows.empty())
         return StartGuideStep(GuideUseItem, GetWindow(), m_vecRows.front().unit->GetUseButton());
     // The player has already used every item.
-    for (const int step : {GuideUseItem, GuideItemCard}) SkipGuideStepIfDue(step);
+    SkipGuideSteps({GuideUseItem, GuideItemCard});
     IfOpen(&CMainControlDlg::ZhengzhanGuide);
 }

@@ -145,8 +145,7 @@ void CMyBattleHerosDlg::BindButtons() {
 void CMyBattleHerosDlg::StartGuide() {
     if (GetFilledCells() < 2) return StartGuideStep(GuideFreePlace, GetWindow(), Head(1));
     // The player has already put the new hero into the troop.
-    for (const int step : {GuideFreePlace, GuideChooseHero, GuideConfirmHero})
-        SkipGuideStepIfDue(step);
+    SkipGuideSteps({GuideFreePlace, GuideChooseHero, GuideConfirmHero});
     IfOpen(&CMainControlDlg::HomeGuide);
 }
 

@@ -29,8 +29,9 @@ void FinishGuideStepIfDue(int step) {
     if (IsGuideStepDue(step)) FinishGuideStep();
 }
 
-void SkipGuideStepIfDue(int step) {
-    if (IsGuideStepDue(step)) CNewRoleGuideManager::GetInstance()->SendGuideFinish(step);
+void SkipGuideSteps(std::initializer_list<int> steps) {
+    for (const int step : steps)
+        if (IsGuideStepDue(step)) CNewRoleGuideManager::GetInstance()->SendGuideFinish(step);
 }
 
 void KeepInFront(GUI::Window& window) {

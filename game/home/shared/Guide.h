@@ -1,5 +1,7 @@
 #pragma once
 
+#include <initializer_list>
+
 namespace GUI {
 class Window;
 }
@@ -43,7 +45,8 @@ bool IsGuideStepDue(int step);                // the step is open, and the one b
 void StartGuideStep(int step, GUI::Window* dialog, GUI::Window* target);
 void FinishGuideStep();               // removes the step that the guide is showing
 void FinishGuideStepIfDue(int step);  // like FinishGuideStep(), but only while `step` is due
-void SkipGuideStepIfDue(int step);    // reports the step as finished without showing it
+// Reports steps as finished without showing them, in this order, and only those that are due then.
+void SkipGuideSteps(std::initializer_list<int> steps);
 
 // Name of the effect that draws a ring around the window to press.
 inline constexpr const wchar_t* GuideRing = L"geffect/ui/newguide/yindao_quan";
