@@ -100,7 +100,7 @@ void CBattler::InitBar(int width) {
 
 void CBattler::Draw() {
     if (!m_figure) return;
-    if (IsIdle() && !m_field.IsRelocating()) m_figure->SetLocation(GetLocation());
+    if (IsIdle()) m_figure->SetLocation(GetLocation());
     DrawCard();
     DrawBar();
     DrawName();
@@ -164,7 +164,8 @@ void CBattler::DrawBar() {
 }
 
 void CBattler::DrawName() const {
-    if (m_isDead || m_field.IsEntering() || m_field.IsRelocating()) return;
+    const bool isCardThere = m_figure->GetAlpha() > 0 && m_actionKind != eActionArrive;
+    if (m_isDead || !isCardThere || m_field.IsEntering()) return;
     const SLocation ofBoss{IsFriendSide() ? 195.f : 135.f, 285};
     const auto [middle, top] = GetLocation() + (m_isBoss ? ofBoss : SLocation{125, 208});
     m_name.Render(middle - float(m_name.GetWidth() / 2), top);

@@ -90,22 +90,21 @@ public:
     }
 
     int Leap() {
+        constexpr int Duration = 1200;
         const CBattler* const target = m_fighter.GetSingleTarget();
         const SLocation onto = target ? target->GetCenter() - m_fighter.GetSize().Half() : m_own;
         const SLocation landing = onto - Forward(80);
         const float peak = float(IntPairValue(LeapPercent).first) / 100;
         Scale(1, peak, Window(LeapRiseWindow));
         Scale(peak, 1, {100, 250});
-        Repulse(landing, Window(WayOutWindow), CAffectorRepulse::Dash, nullptr);
+        Move(m_own, landing, Window(WayOutWindow));
         Move(landing, landing, {100, 450});
         Rotate(-0.6f, 0.6f, {100, 250});
         Rotate(0.6f, 0, {250, 400});
-        Rotate(0, 0, {400, 500});
-        Repulse(landing, {430, 530}, CAffectorRepulse::Dash, nullptr);
+        Rotate(0, 0, {400, Duration});
+        Move(landing, m_own, {430, 530});
         Move(m_own, m_own, {530, 600});
-        Rotate(0, 0, {530, 600});
-        Rotate(0, 0, {1100, 1200});
-        return 1200;
+        return Duration;
     }
 
     int SplitDeath() { return Split(1000); }
@@ -117,8 +116,7 @@ public:
         Scale(1, 1, {0, 100});
         Scale(1, 1.2f, {100, 200});
         if (attacker.x == target.x) {
-            const SLocation out{m_own.x, attacker.y > target.y ? -180.f : 980.f};
-            Repulse(out, {200, 700}, CAffectorRepulse::Overshoot, &m_fighter);
+            FlyOut({m_own.x, attacker.y > target.y ? -260.f : 980.f}, {200, 700});
             return 700;
         }
 
@@ -129,11 +127,11 @@ public:
             float angle;
             int spinTime;
             SLocation out;
-        } Flights[2][2] = {{{-7.2f, 700, {50, -100}}, {5.0f, 400, {500, -100}}},
-                           {{-6.4f, 400, {50, 880}}, {7.2f, 700, {520, 850}}}};
+        } Flights[2][2] = {{{-7.2f, 700, {50, -280}}, {5.0f, 400, {500, -280}}},
+                           {{-6.4f, 400, {50, 1010}}, {7.2f, 700, {520, 1010}}}};
         const auto& flight = Flights[m_fighter.IsFriendSide()][attacker.x < target.x];
         Rotate(0, flight.angle, {0, flight.spinTime});
-        Repulse(flight.out, {0, 300}, CAffectorRepulse::Even, &m_fighter);
+        FlyOut(flight.out, {0, 400});
         return flight.spinTime + 300;
     }
 
@@ -163,7 +161,7 @@ public:
         Rotate(0, angle, {0, 200});
         Rotate(angle, angle, {200, 1100});
         Rotate(angle, 0, {1100, 1200});
-        Rotate(0, 0, {1200, 1400});
+        Rotate(0, 0, {1200, Number(EntryTime)});
         Move(above, landing, {700, 1200});
         return Land(landing);
     }
@@ -223,8 +221,9 @@ private:
     void Rotate(float from, float to, STimeWindow window) {
         Add<CAffectorRotate>(CBattler::FigureSize.Half(), from, to, window);
     }
-    void Repulse(SLocation to, STimeWindow window, CAffectorRepulse::Mode mode, CBattler* gone) {
-        Add<CAffectorRepulse>(m_own, to, window, gone).setAcce(mode);
+    // The fighter falls at the end of its flight.
+    void FlyOut(SLocation to, STimeWindow window) {
+        Add<CAffectorRepulse>(m_own, to, window, &m_fighter);
     }
 
     CPictureAction& m_action;

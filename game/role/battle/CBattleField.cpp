@@ -40,7 +40,6 @@ void CBattleField::RemoveBattler(int id) {
 void CBattleField::RemoveAllBattler() {
     m_stage.clear();
     m_battlers.clear();
-    m_relocationLeft = 0;
 }
 
 void CBattleField::RemoveDeadBattlers() {
@@ -140,7 +139,8 @@ void CBattleField::RefreshBattleLocation() {
     for (CBattler* battler : m_stage) Place(*battler);
 }
 
-// All cards slide from the field's top left corner to their places, as if they were dealt again.
+// The pictures of all cards slide from the field's top left corner to their places. Nobody sees it,
+// because a card that stands still is drawn at its place.
 void CBattleField::BeginRelocation() {
     m_relocationLeft = RelocationTime;
     RefreshBattleLocation();

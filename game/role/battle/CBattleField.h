@@ -67,7 +67,6 @@ public:
     void RefreshBattleLocation();
     void BeginRelocation();
     void RelocationTick(int now, int delta);
-    bool IsRelocating() const { return m_relocationLeft > 0; }
 
     // --- What is going on
     int GetTime() const { return m_now; }  // the time of this frame, in milliseconds

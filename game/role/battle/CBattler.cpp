@@ -30,6 +30,16 @@ bool IsEntry(enumActions kind) {
     return kind == eActionEnterDrop || kind == eActionEnterDropTurn || kind == eActionEnterFade;
 }
 
+bool IsExit(enumActions kind) {
+    return kind == eActionFadeOut || kind == eActionHitFly;
+}
+
+void TakePose(CPicture& frame, const SPicturePose& figure) {
+    frame.SetScale(figure.scale);
+    frame.SetAlpha(figure.alpha);
+    frame.SetRotate(figure.rotationCentre, figure.rotation);
+}
+
 }  // namespace
 
 std::vector<std::wstring> CBattler::DeathEffects(int fallKind) {
@@ -150,15 +160,12 @@ void CBattler::UseSkill(int skillId) {
 void CBattler::Tick(int now, int delta) {
     constexpr double EffectSpeed = 0.8;
     if (!m_figure) return;
+    const bool isLeaving = IsExit(m_actionKind);
     const bool isEntering = IsEntry(m_actionKind);
     if (m_action) m_action->Affect(m_figure.get(), now);
     m_figure->Tick(now, delta);
-    if (isEntering) {
-        const SPicturePose& pose = m_figure->GetPose();
-        m_frame->SetScale(pose.scale);
-        m_frame->SetAlpha(pose.alpha);
-        m_frame->SetRotate(pose.rotationCentre, pose.rotation);
-    }
+    if (isEntering || isLeaving) TakePose(*m_frame, m_figure->GetPose());
+    if (isLeaving && m_bossCover) TakePose(*m_bossCover, m_figure->GetPose());
 
     m_number.Tick(now, delta);
     const int slowed = toWhole(delta * EffectSpeed);
@@ -273,7 +280,7 @@ void CBattler::OnHitEnd() {
     const int now = m_field.GetTime();
     switch (m_fallKind) {
         case FallKnockedFlying:
-            m_bar.SetAlpha(0);
+            Death();
             return PlayAction(eActionHitFly, now);
         case FallInHalves:
             Death();

@@ -75,24 +75,24 @@ TEST_F(CBattleManagerTest, EachPartOfABattleTakesItsTime) {
     EXPECT_NEAR(UntilTheEnd(), Attack + 1500, Frames);
 }
 
-TEST_F(CBattleManagerTest, TheSurvivorsAreDealtAnewBetweenWaves) {
+TEST_F(CBattleManagerTest, TheSurvivorsStandStillBetweenWavesWhileTheirPicturesAreDealtAnew) {
     Stand({3, 7});
     Stand({8}, Boss);
     script.demos1 = {Attack(3, {{7, -1000, Falls}})};
     script.demos2 = {Attack(3, {{8, -1, 0}})};
     Send();
     Until([&] { return !Battle().GetBattler(7); });
-    Wait(100);
+    for (int passed = 0; passed < 1000; passed += FrameTime, Frame()) {
+        EXPECT_THAT(Fighter(3).GetTrueLocation(), IsAt(400, 512)) << passed;
+        EXPECT_THAT(Fighter(8).GetTrueLocation(), IsAt(197.5, 119.5)) << passed;
+    }
+
+    Battle().BeginRelocation();
+    Battle().RelocationTick(int(now), 100);
     EXPECT_THAT(Fighter(3).GetTrueLocation(), IsAt(200, 256));
     EXPECT_THAT(Fighter(8).GetTrueLocation(), IsAt(38.75, -0.25)) << "a boss begins further out";
-    Wait(100);
+    Battle().RelocationTick(int(now), 100);
     EXPECT_THAT(Fighter(3).GetTrueLocation(), IsAt(400, 512));
-    EXPECT_THAT(Fighter(8).GetTrueLocation(), IsAt(197.5, 119.5));
-
-    Send();
-    Until([&] { return Battle().IsRelocating(); });
-    Send();
-    EXPECT_FALSE(Battle().IsRelocating()) << "the next battle has not dealt them yet";
 }
 
 TEST_F(CBattleManagerTest, AHerosPictureHoldsUpAnAttackOfTheFirstWaveOnly) {

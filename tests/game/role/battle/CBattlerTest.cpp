@@ -69,12 +69,13 @@ TEST_F(CBattlerTest, MovesAsItsActionSays) {
         {1, eActionFadeOut, 200, {0, 0}, 500},
         {7, eActionEnterFade, 200, {0, 0}, 1900},
         {1, eActionHide, 200, {0, 0}, 600},
-        {7, eActionHitFly, 450, {0, -369.45f}, 700, {300, 600}},
-        {1, eActionHitFly, 450, {0, 421.2f}, 700, {300, 100}},
-        {7, eActionHitFly, 150, {25, -165.25f}, 1000, {500, 600}},
-        {7, eActionHitFly, 150, {250, -165.25f}, 700, {100, 600}},
-        {1, eActionHitFly, 150, {25, 184}, 700, {500, 100}},
-        {1, eActionHitFly, 150, {260, 169}, 1000, {100, 100}},
+        {7, eActionHitFly, 200, {0, 0}, 700, {300, 600}},
+        {7, eActionHitFly, 450, {0, -245.25f}, 700, {300, 600}},
+        {1, eActionHitFly, 450, {0, 234}, 700, {300, 100}},
+        {7, eActionHitFly, 200, {25, -255.25f}, 1000, {500, 600}},
+        {7, eActionHitFly, 200, {250, -255.25f}, 700, {100, 600}},
+        {1, eActionHitFly, 200, {25, 249}, 700, {500, 100}},
+        {1, eActionHitFly, 200, {260, 249}, 1000, {100, 100}},
     };
     Stand({1, 2, 5, 6, 7});
     for (const auto& [id, kind, time, offset, duration, attacker] : cases) {
@@ -155,30 +156,31 @@ TEST_F(CBattlerTest, EachActionRunsThroughItsPoses) {
         {7,
          eActionLeap,
          {},
-         {{50, {0, -80}, 1, 1.15f, 0},
+         {{50, {0, -40}, 1, 1.15f, 0},
           {150, {0, -80}, 1, 1.2f, -0.2f},
           {325, {0, -80}, 1, 1, 0.3f},
-          {450, {0, -80}, 1, 1, 0},
+          {425, {0, -80}, 1, 1, 0},
+          {480, {0, -44}, 1, 1, 0},
           {575, {}, 1, 1, 0}}},
         {1,
          eActionHitFly,
          FromTheRight,
-         {{50, {8.333f, 61.333f}, 1, 1, -0.8f},
-          {150, {25, 184}, 1, 1.1f, -2.4f},
-          {300, {50, 368}, 1, 1.2f, -4.8f},
-          {500, {50, 368}, 1, 1.2f, -6.4f}}},
+         {{50, {6.25f, 62.25f}, 1, 1, -0.8f},
+          {150, {18.75f, 186.75f}, 1, 1.1f, -2.4f},
+          {300, {37.5f, 373.5f}, 1, 1.2f, -4.8f},
+          {500, {50, 498}, 1, 1.2f, -6.4f}}},
         {1,
          eActionHitFly,
          FromTheLeft,
-         {{150, {260, 169}, 1, 1.1f, 1.543f}, {700, {520, 338}, 1, 1.2f, 7.2f}}},
+         {{200, {260, 249}, 1, 1.2f, 2.057f}, {700, {520, 498}, 1, 1.2f, 7.2f}}},
         {7,
          eActionHitFly,
          FromTheRight,
-         {{150, {25, -165.25f}, 1, 1.1f, -1.543f}, {700, {50, -330.5f}, 1, 1.2f, -7.2f}}},
+         {{200, {25, -255.25f}, 1, 1.2f, -2.057f}, {700, {50, -510.5f}, 1, 1.2f, -7.2f}}},
         {7,
          eActionHitFly,
          FromTheLeft,
-         {{150, {250, -165.25f}, 1, 1.1f, 1.875f}, {400, {500, -330.5f}, 1, 1.2f, 5}}},
+         {{200, {250, -255.25f}, 1, 1.2f, 2.5f}, {400, {500, -510.5f}, 1, 1.2f, 5}}},
         // Attacker and target stand at the same place, so the fighter does not fly.
         {1, eActionHitFly, {300, 300}, {{150, {}, 1, 1, 0}}},
         {1,
@@ -229,13 +231,15 @@ TEST_F(CBattlerTest, ACardIsStraightAfterItsTurnWhicheverFramesAreDrawn) {
     Stand({1});
     Send();
     for (const auto& [kind, end] : {std::pair(eActionLeap, 400), {eActionEnterDropTurn, 1200}}) {
-        const auto action = CActionManager::CreateAction(kind, &Fighter(1));
-        action->Start(0, 0, 0);
-        CPicture card;
-        action->Affect(&card, end - 10);
-        EXPECT_NE(card.GetPose().rotation, 0);
-        action->Affect(&card, end + 10);
-        EXPECT_EQ(card.GetPose().rotation, 0) << kind;
+        for (const int later : {10, 110, 300, 650}) {
+            const auto action = CActionManager::CreateAction(kind, &Fighter(1));
+            action->Start(0, 0, 0);
+            CPicture card;
+            action->Affect(&card, end - 10);
+            EXPECT_NE(card.GetPose().rotation, 0);
+            action->Affect(&card, end + later);
+            EXPECT_EQ(card.GetPose().rotation, 0) << kind << " after " << later;
+        }
     }
 }
 
@@ -249,19 +253,16 @@ TEST_F(CBattlerTest, LeapsShortOfItsOneTarget) {
     EXPECT_THAT(Fighter(1).GetTrueLocation(), IsAt(400, 230.5 + 80));
     UntilTheEnd();
 
-    // To the upper left, the card flies a part of the way before it jumps to its landing place.
     Stand({3, 7});
     script.demos1 = {Attack(3, {{7, -1, 0}}, 1)};
     Send();
     UntilItPlays(3, eActionLeap);
     const SLocation from{400, 512}, to{0, 230.5f + 80};
-    for (const int passed : {25, 50, 75}) {
+    for (const int passed : {25, 50, 75, 100}) {
         Frame();
-        const SLocation place = from + (to - from) * (0.3f * float(passed) / 100);
+        const SLocation place = from + (to - from) * (float(passed) / 100);
         EXPECT_THAT(Fighter(3).GetTrueLocation(), IsAt(place.x, place.y));
     }
-    Frame();
-    EXPECT_THAT(Fighter(3).GetTrueLocation(), IsAt(to.x, to.y));
 }
 
 TEST_F(CBattlerTest, ALungeLeavesFadingImagesBehind) {
@@ -759,14 +760,25 @@ TEST_F(BattleTextsTest, NamesStandUnderTheCardsOfAllWhoFight) {
     Until([&] { return Fighter(7).IsDead(); });
     Frame();
     EXPECT_THAT(Texts(), testing::SizeIs(4)) << "the fallen have no name";
-    Until([&] { return Battle().IsRelocating(); });
-    EXPECT_THAT(Texts(), testing::SizeIs(1));
-    Wait(300);
-    EXPECT_THAT(Texts(), testing::SizeIs(4));
+    Until([&] { return !Battle().GetBattler(7); });
+    EXPECT_THAT(Texts(), testing::SizeIs(4)) << "between two waves";
 
     Battle().OnContextRestored();
     Frame();
     EXPECT_THAT(Texts(), testing::SizeIs(4)) << "the texts are made anew";
+}
+
+TEST_F(BattleTextsTest, ANameGoesAndComesWithItsCard) {
+    Stand({7, 13});
+    script.demos1 = {Attack(0, {{7, 13, 0}})};
+    Send();
+    UntilItPlays(7, eActionFadeOut);
+    EXPECT_THAT(Texts(), testing::SizeIs(2)) << "the round and the name";
+    Until([&] { return Fighter(7).IsIdle(); });
+    EXPECT_THAT(Texts(), testing::SizeIs(1));
+    UntilItPlays(13, eActionArrive);
+    for (; !Fighter(13).IsIdle(); Frame()) EXPECT_THAT(Texts(), testing::SizeIs(1));
+    EXPECT_THAT(Texts(), testing::SizeIs(2));
 }
 
 }  // namespace

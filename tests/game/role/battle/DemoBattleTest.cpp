@@ -256,6 +256,34 @@ TEST_F(DemoBattleTest, TheFrameOfACardEntersWithIt) {
     EXPECT_NEAR(frame(2).colour >> 24, 255 * Alpha, 5);
 }
 
+TEST_F(DemoBattleTest, TheFramesOfACardLeaveWithIt) {
+    CBattleManager::Script script;
+    script.fighters[1] = {1, 100, 0, 9101, 3 << 4};
+    script.fighters[8] = {8, 100, 0, Boss, 0};
+    Receive(script);
+    Wait(3400);  // until the pause after their entry is over
+    const int start = Battle().GetTime();
+    CBattler& knocked = *Battle().GetBattler(1);
+    knocked.playHitFlyAction({500, 100}, knocked.GetCenter());
+    knocked.PlayAction(eActionHitFly, start);
+    Battle().GetBattler(8)->PlayAction(eActionFadeOut, start);
+    Wait(200);
+    const float faint = 255 * (1 - float(Battle().GetTime() - start) / 400);
+    const auto turn = [](const ImageSource& image, float width, float height) {
+        const Vendrake::FRECT place = QuadsOf(image).at(0).place;
+        return std::atan2(place.Height(), place.Width()) - std::atan2(height, width);
+    };
+    EXPECT_GT(std::abs(turn(GetHeroImage(9101), 250, 235)), 0.1);
+    EXPECT_NEAR(std::remainder(turn(GetHeroFrame(3), 156, 217) - turn(GetHeroImage(9101), 250, 235),
+                               2 * std::acos(-1)),
+                0, 0.01);
+    for (const int row : {FrameRow::Boss, FrameRow::BossCover})
+        EXPECT_NEAR(QuadsOf(GetHeroFrame(row)).at(0).colour >> 24, faint, 1) << row;
+    Wait(400);
+    for (const int row : {FrameRow::Boss, FrameRow::BossCover})
+        EXPECT_THAT(QuadsOf(GetHeroFrame(row)), IsEmpty()) << row;
+}
+
 // A long frame may skip the steps that turn and shrink a card back.
 TEST_F(DemoBattleTest, ACardLiesStraightAfterEachActionThoughItsLastFrameWasLong) {
     CBattler& fighter = EnterAlone();

@@ -110,6 +110,26 @@ TEST_F(PictureKitTest, AMoveSetsItsEndOnceAndSurvivesAWindowWithoutLength) {
     EXPECT_THAT(picture.GetLocation(), IsAt(5, 6));
 }
 
+TEST_F(PictureKitTest, AThrowIsEvenAheadOfItsTimeOrADash) {
+    const struct {
+        CAffectorRepulse::Mode mode;
+        SLocation to;
+        int time;
+        SLocation place;
+    } cases[] = {{CAffectorRepulse::Even, {50, 100}, 300, {10, 20}},
+                 {CAffectorRepulse::Overshoot, {50, 100}, 300, {30, 60}},
+                 {CAffectorRepulse::Overshoot, {50, 100}, 700, {70, 140}},
+                 {CAffectorRepulse::Dash, {-50, -100}, 300, {-9, -18}},
+                 {CAffectorRepulse::Dash, {50, -100}, 300, {50, -100}}};
+    for (const auto& [mode, to, time, place] : cases) {
+        CPicture picture;
+        CAffectorRepulse thrown({0, 0}, to, {200, 700});
+        thrown.setAcce(mode);
+        thrown.Affect(&picture, time);
+        EXPECT_THAT(picture.GetLocation(), IsAt(place.x, place.y)) << mode << " at " << time;
+    }
+}
+
 TEST_F(PictureKitTest, AShakenPictureStaysWithinThreePixelsOfItsPlace) {
     CPicture picture;
     CAffectorShake shake({100, 200}, {0, 300});
