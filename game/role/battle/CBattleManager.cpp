@@ -88,6 +88,7 @@ void CBattleManager::EndBattle() {
     FreeBackground();
     m_isCGPauseActive = false;
     setBattleCount(1);
+    if (CGameUImanager* ui = CGameUImanager::GetInstance()) ui->EndBattleTip();
 }
 
 // The screen that led to the battle stays visible while the picture of the ground is being loaded.

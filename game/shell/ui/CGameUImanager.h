@@ -87,6 +87,7 @@ public:
     // Shows a floating tip that is visible during a battle, too.
     void AddBattleTip(const std::wstring& text);
     void DrawBattleTip();  // called in a battle, in place of Draw()
+    void EndBattleTip();
     void AddSystemBoard(const std::wstring& text);
     Vendrake::IEffect* AddUIEffect(GUI::Window* window, const std::wstring& effect,
                                    bool withoutNotifier = true, int dx = 0, int dy = 0,

@@ -141,6 +141,10 @@ void CGameUImanager::DrawBattleTip() {
     system.signalRedraw();  // the tip has replaced what the windows had drawn
 }
 
+void CGameUImanager::EndBattleTip() {
+    if (m_pBattleTip) m_pBattleTip->destroy();
+}
+
 void CGameUImanager::AddSystemBoard(const std::wstring& text) {
     if (!m_pRootWnd) return;
     if (m_pSystemBoard) {

@@ -419,6 +419,8 @@ TEST_F(DemoBattleTest, OpensWithItsTipAndShowsNoOther) {
     EXPECT_TRUE(opening(0, L"You have won") == bare);
     EXPECT_FALSE(opening(3, L"") == bare);
     EXPECT_EQ(LastTip(), "<T Ford, battle 3");
+    Battle().OnBattleEnd();
+    EXPECT_EQ(LastTip(), "") << "it ends with the battle";
 }
 
 TEST_F(DemoBattleTest, WhatLedToItStaysUntilItsGroundIsThere) {
