@@ -42,8 +42,9 @@
 // Looking
 //     text NAME                     prints a window's text
 //     windows                       prints the visible windows: name, type, rectangle, text
-//     picture FILE.png              saves a picture of the screen
-//     pictures NAME COUNT MILLISECONDS        saves NAME-01.png and so on, at this interval
+//     picture FILE.png              saves a picture of the screen, once everything has loaded
+//     pictures NAME COUNT MILLISECONDS        saves frames as they come, at this interval, as
+//                                   NAME-01.png and so on
 //
 // Mishaps, and the end
 //     background, foreground        leaves the program, and comes back. The background has no GL

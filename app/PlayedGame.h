@@ -54,7 +54,10 @@ public:
     virtual bool isKeyboardShown() = 0;
     virtual void closeKeyboard() = 0;  // as the Back key does, without telling the game
 
+    // Saves a picture of the screen, with all that is still loading.
     virtual bool savePicture(const std::string& file) = 0;
+    // Runs one frame, and saves it as the player sees it.
+    virtual bool saveFrame(const std::string& file) = 0;
     virtual void enterBackground() = 0;
     virtual void enterForeground() = 0;
     virtual bool loseContext() = 0;

@@ -309,10 +309,11 @@ void Player::picture(const Words& words) {
 
 void Player::pictures(const Words& words) {
     const auto count = static_cast<int>(number(words[1]));
-    const double apart = number(words[2]) / 1000;
+    const double start = Clock::seconds(), apart = number(words[2]) / 1000;
     for (int i = 1; i <= count; ++i) {
-        if (i > 1) pass(apart);
-        picture({words[0] + (i < 10 ? "-0" : "-") + std::to_string(i) + ".png"});
+        pass(start + (i - 1) * apart - Clock::seconds());
+        const std::string file = words[0] + (i < 10 ? "-0" : "-") + std::to_string(i) + ".png";
+        if (!game_.saveFrame(file)) fail("cannot save " + file);
     }
 }
 

@@ -100,6 +100,18 @@ void Program::run() {
 }
 
 void Program::frame() {
+    drawFrame(!clock_);
+    showFrame();
+}
+
+bool Program::saveFrame(const std::string& file) {
+    drawFrame(true);
+    const bool isSaved = Director::instance().isAnimating() && saveScreen(file);
+    showFrame();
+    return isSaved;
+}
+
+void Program::drawFrame(bool isWatched) {
     if (isClosed_) throw ScriptError("the window was closed");
     waitForNextFrame();
     isClosed_ = !platform::handleWindowEvents(*this);
@@ -108,8 +120,11 @@ void Program::frame() {
     if (guiLog_) guiLog_->setLoggingLevel(GUI::Standard);
     java_->deliverResults();
     if (clock_ || server_) settle();
-    render(!clock_);
+    render(isWatched);
     endOnAlert();
+}
+
+void Program::showFrame() {
     if (!clock_ && Director::instance().isAnimating()) window_->swap();
     if (flaws_) windows::reportFlawsOfTexts();
 }
@@ -228,6 +243,10 @@ bool Program::savePicture(const std::string& file) {
     }
     settle();
     render(true);
+    return saveScreen(file);
+}
+
+bool Program::saveScreen(const std::string& file) const {
     return platform::savePng(platform::gl::captureScreen({0, 0, width_, height_}), file);
 }
 

@@ -43,6 +43,7 @@ public:
     bool isKeyboardShown() override { return java_->isKeyboardShown(); }
     void closeKeyboard() override { java_->showKeyboard(false); }
     bool savePicture(const std::string& file) override;
+    bool saveFrame(const std::string& file) override;
     void enterBackground() override;
     void enterForeground() override;
     bool loseContext() override;
@@ -65,6 +66,10 @@ private:
     // requested.
     void settle();
     void render(bool isWatched);
+    // The two halves of a frame. Once it is shown, it cannot be read back.
+    void drawFrame(bool isWatched);
+    void showFrame();
+    bool saveScreen(const std::string& file) const;
 
     // Set when there is no screen. Time then passes frame by frame.
     std::optional<platform::ManualClock> clock_;

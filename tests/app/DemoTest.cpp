@@ -72,6 +72,16 @@ protected:
     Program program;
 };
 
+TEST_F(DemoTest, PicturesShowAMovementFrameByFrame) {
+    const TemporaryFolder folder;
+    const std::string path = folder.path;
+    play("tap logindialog/LoginBtn\ngone logindialog\nwait 2000\ndrag 500 350 140 350 0.5");
+    play("pictures " + path + "/seen 2 0\npicture " + path + "/last.png");
+    const std::string second = bytesOf(folder.path / "seen-02.png");
+    EXPECT_TRUE(second != bytesOf(folder.path / "seen-01.png"));
+    EXPECT_TRUE(second == bytesOf(folder.path / "last.png"));
+}
+
 TEST_F(DemoTest, TheServersClockFollowsTheScript) {
     using server::World;
     play("wait 7200000\ntap logindialog/LoginBtn\ngone logindialog");

@@ -67,7 +67,11 @@ struct FakeGame : PlayedGame {
     void closeKeyboard() override { hasKeyboard = false; }
     bool savePicture(const std::string& file) override {
         done << "save<" << file << '>';
-        return file != "/no/such/folder.png";
+        return file.rfind("/no/such/folder", 0) != 0;
+    }
+    bool saveFrame(const std::string& file) override {
+        frame();
+        return savePicture(file);
     }
     void enterBackground() override { done << "background"; }
     void enterForeground() override { done << "foreground"; }
@@ -125,7 +129,8 @@ TEST(PlayScript, DrivesTheGame) {
         {"rest 3 4\ntap 1 2\nlift", "2d3,4.d1,2.u1,2.2u3,4."},
         {"type  Hello # you\nback\nenter", "type<Hello # you>deletetype<\n>"},
         {"picture a b.png", "save<a b.png>"},
-        {"pictures a 2 250", "save<a-01.png>...save<a-02.png>"},
+        {"pictures a 2 250", ".save<a-01.png>...save<a-02.png>"},
+        {"pictures a 3 90", ".save<a-01.png>.save<a-02.png>.save<a-03.png>"},
         {"close-keyboard\ntype a\nback", ""},
         {"background\nforeground\nlose-context\nquit\nframes 5", "backgroundforegroundlose"},
         {"keyboard up\nclose-keyboard\nkeyboard down\nsurface 8 9\nexit 3", "8x9exit3"},
@@ -204,6 +209,8 @@ TEST(PlayScript, SaysWhichLineFailedAndWhy) {
         {"allow image a\ntype badly", "line 2: there is no sound b", "type<badly>"},
         {"picture /no/such/folder.png", "line 1: cannot save /no/such/folder.png",
          "save</no/such/folder.png>"},
+        {"pictures /no/such/folder 2 0", "line 1: cannot save /no/such/folder-01.png",
+         "save</no/such/folder-01.png>"},
     };
     for (const auto& test : cases) {
         const Result result = play(test.script, true);
