@@ -49,7 +49,12 @@ void writeServerList(const fs::path& original, const fs::path& copy, int port) {
         at += attribute.size();
         list.replace(at, list.find('"', at) - at, std::to_string(port));
     }
-    std::ofstream(copy) << list;
+    std::ofstream to(copy);
+    to << list;
+    to.close();
+    if (!to)
+        throw std::runtime_error("Cannot write to the folder " + copy.parent_path().string() +
+                                 ". It may be full.");
 }
 
 // Fills `copy` with links to the folders in `original`, and to its files if `withFiles` is true.

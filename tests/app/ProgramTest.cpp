@@ -188,6 +188,17 @@ TEST_F(ProgramTest, TheNextScriptRemovesWhatOneThatWasEndedHasLeft) {
     EXPECT_EQ(entriesAfter("frames 1"), entries);
 }
 
+// The limit stands for a full disk: folders and links can still be made, but no file has room.
+TEST_F(ProgramTest, NamesTheTemporaryFolderThatIsFull) {
+    std::ofstream(folder / "script") << "frames 1";
+    EXPECT_THAT(platform::outputOf("cd '" + folder.string() +
+                                   "'; trap '' XFSZ; ulimit -f 0; TMPDIR=$PWD '" BINARY_DIR
+                                   "/dravel' --headless --resources '" BINARY_DIR
+                                   "/demo' --play script 2>&1; echo exit $?"),
+                testing::ContainsRegex("Cannot write to the folder " + folder.string() +
+                                       "/.*full\\.\nexit 1\n$"));
+}
+
 TEST_F(ProgramTest, ItsOutputHoldsTheAnswersOfAScriptAlone) {
     std::ofstream(folder / "script") << "tap baseinfomation/sure\ntext logindialog/LoginBtn";
     EXPECT_EQ(platform::outputOf("'" BINARY_DIR "/dravel' --headless --resources '" BINARY_DIR
