@@ -6,8 +6,8 @@
 // nothing. When the port is taken, usually by another such server, it only prints the port and
 // ends.
 //
-// With --until-idle it ends when its last client has gone. Ctrl-C in the terminal of the program
-// that has started it does not end it.
+// With --until-idle it ends when its last client has gone, or when none has come for 30 s. Ctrl-C
+// in the terminal of the program that has started it does not end it.
 //
 // With --lockstep it serves one play script, on a free port. The server's time begins on a fixed
 // day and advances only as its standard input says (Lockstep.h). The server ends when that input
@@ -114,6 +114,11 @@ void serve(int socket) {
     std::_Exit(0);
 }
 
+void endUnlessSomebodyComes() {
+    std::this_thread::sleep_for(std::chrono::seconds(30));
+    if (clients == 0) std::_Exit(0);
+}
+
 // Keeps the world's time up to date, even while no client sends a request.
 [[noreturn]] void followRealTime() {
     for (;; std::this_thread::sleep_for(std::chrono::milliseconds(200)))
@@ -144,5 +149,6 @@ int main(int count, char** arguments) {
     ProtocolDef::RegisterProtocols();
     tables = std::async(std::launch::async, loadTables);
     std::thread(lockstep ? followProgram : followRealTime).detach();
+    if (endsWhenIdle) std::thread(endUnlessSomebodyComes).detach();
     acceptClients(*listener);
 }

@@ -10,9 +10,11 @@
 #include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "net/LoginProtocols.h"
 #include "net/ServerSession.h"
+#include "tests/platform/Command.h"
 #include "tests/TemporaryFolder.h"
 
 namespace app {
@@ -49,6 +51,31 @@ int connectToServer() {
 
 TEST(SharedServerTest, GoesOnWhenThePlayerWhoCameFirstPressesCtrlC) {
     EXPECT_EXIT(pressCtrlCAndAskTheServer(), testing::ExitedWithCode(0), "");
+}
+
+// Here, 30 s pass in one.
+TEST(SharedServerTest, EndsOnlyWhenNobodyComes) {
+#if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
+    GTEST_SKIP() << "no library is loaded before that of the sanitizer";
+#endif
+    const TemporaryFolder folder;
+    const std::string clock = folder.path / "clock.so";
+    std::ofstream(folder.path / "clock.cpp") << R"(
+        #include <ctime>
+        extern "C" int nanosleep(const timespec* time, timespec* left) {
+            const timespec less{time->tv_sec / 30, time->tv_nsec};
+            return clock_nanosleep(CLOCK_REALTIME, 0, &less, left);
+        })";
+    ASSERT_EQ(platform::outputOf("c++ -shared -fPIC '" + (folder.path / "clock.cpp").string() +
+                                 "' -o '" + clock + "' 2>&1"),
+              "");
+    setenv("LD_PRELOAD", clock.c_str(), 1);
+    EXPECT_EQ(platform::outputOf("timeout 20 '" + std::string(Program) + "' --until-idle; echo $?"),
+              std::to_string(Port) + "\n0\n");
+    const SharedServer server(Program);
+    unsetenv("LD_PRELOAD");
+    std::this_thread::sleep_for(std::chrono::milliseconds(1500));
+    EXPECT_GE(connectToServer(), 0);
 }
 
 TEST(SharedServerTest, AnotherProgramOnItsPortThatSaysNothingIsAnError) {
