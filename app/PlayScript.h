@@ -24,8 +24,9 @@
 // Touching. Commands that name a window first wait until the touch cannot make a double click with
 // the last one. Then they do what `show` does, and touch the window's middle. Commands with a point
 // touch it at once, whatever is there.
-//     tap NAME | tap X Y
-//     tap-text TEXT                 taps the window that shows the text
+//     tap NAME | tap X Y            taps the first window of that name
+//     tap-text TEXT                 taps the last window that shows the text, which is usually in
+//                                   front
 //     tap-row NAME TEXT             taps the window of that name whose row shows the text:
 //                                   tap-row *mail/open A gift from Ada
 //     double-tap NAME
