@@ -99,6 +99,7 @@ void XAni::LoadAniFromPack(std::optional<PAniPack> pack, const std::wstring& pat
 
     static_cast<AniInfo&>(*this) = *pack;
     sections_.resize(pack->sections.size());
+    if (sections_.empty()) return;  // a damaged file can have billions of frames without pictures
     const std::wstring prefix = path.substr(0, path.rfind(L'.'));
     std::unordered_map<std::wstring, const XBigPic*> known;
     for (int frame = 0; frame < frames; ++frame) {

@@ -87,7 +87,7 @@ void PAniPack::unmarshal(const XIStream& from) {
     sections.assign(countSections(from, version), {});
     if (sections.empty()) {
         parts = 0;
-        frames = 1;
+        frames = std::max(frames, 1);
     }
     const CPOINT shift = version == 10 ? origin : CPOINT{};
     for (FileSec& section : sections) {

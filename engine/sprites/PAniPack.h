@@ -15,7 +15,7 @@ struct AniInfo {
     int32_t drawMode = 0;  // a PictureBlend
     int32_t playTime = 0;  // duration of all frames together, in milliseconds
     int32_t parts = 0;     // pictures in each frame
-    int32_t frames = 0;    // 0: not loaded. An animation without pictures has one empty frame.
+    int32_t frames = 0;    // 0: not loaded. Frames without pictures take their time, too.
     int32_t layout = 0;    // 1 to 8; decides which directions it has
     int32_t eighth = 0;
     int32_t systemLevel = 0;  // VpkEffect draws nothing if ConfigManager::GetSystemLevel() is lower

@@ -311,6 +311,18 @@ TEST_F(EffectTest, APassLastsAsThePackSaysUnlessASpeedIsSet) {
     EXPECT_EQ(Shown(effect), "burn2 ");
 }
 
+TEST_F(EffectTest, FramesWithoutPicturesTakeTheirTime) {
+    PAniPack pack;
+    pack.layout = 1;
+    pack.frames = 16;
+    pack.playTime = 1000;
+    Save("effect/ani/pause.vpk", pack);
+    VpkEffect effect(*this, L"ani/pause");
+    effect.SetFps(8);
+    effect.AssureResource(false);
+    EXPECT_EQ(effect.GetPlayOnceTime(), 2000);
+}
+
 TEST_F(EffectTest, TheBindTypeIsThatOfTheAnimation) {
     MakeAnimation("burn");
     const auto one = Play(L"ani/burn"), other = Play(L"ani/burn");
