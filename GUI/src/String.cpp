@@ -263,10 +263,11 @@ int String::compare(size_type idx, size_type len, const std::string& text, size_
 int String::compare(size_type idx, size_type len, const utf8* text, size_type unitCount) const {
     checked(unitCount, BadUtf8Length);
     size_type size = 0;
-    while (unitCount > 0) {
+    while (unitCount > 0 && text[size] != 0) {
         const auto length = ::utf8::LooseLength(text[size]);
         if (length < 4) --unitCount;  // a longer character yields no unit
-        size += length;
+        // The end of the text may cut off its last character.
+        size += strnlen(reinterpret_cast<const char*>(text + size), length);
     }
     return compare(idx, len, TextRef(text, size));
 }

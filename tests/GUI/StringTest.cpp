@@ -131,6 +131,8 @@ TEST(String, ComparesByUnitsWhicheverSideItStandsOn) {
     EXPECT_EQ(String("xabcx").compare(1, 3, String("--abc"), 2), 0);
     EXPECT_EQ(String("xabcx").compare(1, 3, "abcde", 3), 0);
     EXPECT_EQ(String(L"x\u00E9zx").compare(1, 2, bytes("\xC3\xA9zcd"), 2), 0);
+    for (const char* ended : {"ab\0cd", "ab\xC3\0cd"})
+        EXPECT_EQ(String("ab").compare(0, 2, bytes(ended), 4), 0);
     EXPECT_TRUE("b" > String("abc") && String("abc") < std::string("b"));
     EXPECT_TRUE(bytes("\xC3\xA9") == String(L"\u00E9") && String(L"\u00E9") != "\xC3\xA9");
     EXPECT_FALSE(String("a") < "a" || "a" > String("a"));
