@@ -531,7 +531,7 @@ VOICES = {"ember": (0.5, False, 0), "thorn": (0.6, True, 3), "frost": (0.9, True
 def skill_sound(name):
     """A rush of air, and the blow when the target is seen to take it."""
     sharp, rises, note = VOICES[element_of(name)]
-    lands = 0.75 if name.endswith("bolt") else 0.1
+    lands = 0.71 if name.endswith("bolt") else 0.1
     track = sounds.silence(lands + 0.8)
     sounds.mix(track, sounds.wind(lands + (0.15 if note is None else 0.55), sharp, rises), 0, 0.5)
     sounds.mix(track, sounds.drum(), lands, 1)
