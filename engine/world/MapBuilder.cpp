@@ -227,6 +227,8 @@ private:
             const CPOINT left = scaled(points[1].x, points[1].y, corner);
             const CPOINT right = scaled(points[3].x, points[3].y, corner);
             map_.bases_.emplace_back(CPOINT{}, VKBase{left.x, left.y, right.x, right.y}, rect);
+            // The middle of the whole line, not of its ends, whose fractions are cut off.
+            map_.bases_.back().baseY = toWhole(corner.y + (points[1].y + points[3].y) * scaleY / 2);
         }
         for (size_t i = 0; i < image.pictures.size(); ++i) {
             const CRECT& piece = image.form.pieces[i];

@@ -275,6 +275,24 @@ TEST_F(WorldTest, SortsPlantsByTheLineOnWhichTheyStand) {
     EXPECT_EQ(Frame(), "hedge hero0 ");
 }
 
+// At half its size, the tree stands on a line from y = 131.5 to 152.5, whose middle is at 142.
+TEST_F(WorldTest, SortsScaledElementsByTheExactMiddleOfTheirLine) {
+    config.SetSpriteTranslucentType(0);
+    MakeAnimation("hero");
+    AddImage("tree", 200, 200);
+    PImg tree;
+    ASSERT_TRUE(tree.Load(L"/map/tree.img"));
+    tree.basePoints[1].y = 63;
+    tree.basePoints[3].y = 105;
+    Save("map/tree.img", tree);
+    Put(PMap::ELEMENTS, 8, "tree", {100, 100, 200, 200});
+    ASSERT_TRUE(SaveAndLoad());
+    IEffect* hero = world->SetEffect(L"ani/hero", VKEFFECT_LAYER(1), 125, 140, false);
+    EXPECT_EQ(Frame(), "hero0 tree ");
+    hero->SetLocation({125, 142});
+    EXPECT_EQ(Frame(), "tree hero0 ");
+}
+
 TEST_F(WorldTest, SortsFlagsAmongWhatStandsNearThem) {
     config.SetSpriteTranslucentType(0);
     MakeAnimation("hero");
