@@ -51,7 +51,8 @@ void Camera::SetSize(int width, int height) {
     size_ = {width, height};
     view_.right = view_.left + toWhole(float(width) / scale_);
     view_.bottom = view_.top + toWhole(float(height) / scale_);
-    lastAim_ = {};  // lets an eased view jump to its sprite, unless it is near the map's corner
+    // Lets an eased view jump to its sprite, unless the view is near the map's top left corner.
+    lastAim_ = {};
     isChanged_ = true;
     SizeSmoother();
 }
