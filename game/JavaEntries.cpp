@@ -42,9 +42,9 @@ void stopAtExit() {
     });
 }
 
-// To be called after each frame. GL drivers register their own end while they draw, and the process
-// begins with what was registered last. So the wait is registered again after frames 1, 2, 4, 8 and
-// so on, and after each 256th.
+// To be called after each frame. GL drivers register their own end while they draw, and at its end,
+// the process first runs what was registered last. So the wait is registered again after frames 1,
+// 2, 4, 8 and so on, and after each 256th.
 void renewStopAtExit() {
     static unsigned frames = 0;
     ++frames;
