@@ -35,7 +35,7 @@ class CQiandaoEvent : public CBaseEvent {
 public:
     void MakeTips(const Payload& payload) override;
 
-    // Today's place in the current series of daily sign-ins. Some servers count from 0, a day that
+    // Today's place in the current series of daily sign-ins. Some servers count from 0. Day 0
     // has no gifts in the table.
     uint8_t m_day = 0;
     uint8_t m_claimed = 0;
