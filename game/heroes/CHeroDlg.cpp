@@ -176,13 +176,14 @@ void CHeroDlg::RefreshSoulNum() {
 }
 
 void CHeroDlg::run() {
-    const CBaseObject* const object = m_waiting.Next();
-    if (!object) return;
-    const auto index = static_cast<int64_t>(m_list.GetUnits().size());
-    if (const auto* offer = dynamic_cast<const CShopItem*>(object))
-        m_list.AddItemUnit(std::make_unique<MainPackItemUnit>(offer, index));
-    else
-        m_list.AddItemUnit(std::make_unique<HeroItemUnit>(object, index));
+    while (const CBaseObject* const object = m_waiting.Next()) {
+        const auto index = static_cast<int64_t>(m_list.GetUnits().size());
+        if (const auto* offer = dynamic_cast<const CShopItem*>(object))
+            m_list.AddItemUnit(std::make_unique<MainPackItemUnit>(offer, index));
+        else
+            m_list.AddItemUnit(std::make_unique<HeroItemUnit>(object, index));
+        if (m_list.GetUnits().size() >= RowQueue::RowsAtOnce) return;
+    }
 }
 
 void CHeroDlg::HandleClickSale() {

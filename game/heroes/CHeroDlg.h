@@ -10,8 +10,8 @@ namespace GUI {
 class GroupButton;
 }
 
-// The role's heroes, its souls, and the shop in which the player pays with souls. The list gets one
-// row in each frame.
+// The role's heroes, its souls, and the shop in which the player pays with souls. The list is
+// filled over several frames.
 class CHeroDlg : public CSingletonDialog<CHeroDlg> {
 public:
     GUI::String GetLayoutFileName() const override { return "military.layout"; }

@@ -209,11 +209,12 @@ void CHeroSelectDlg::RefreshNormalData() {
 }
 
 void CHeroSelectDlg::run() {
-    const auto* const hero = static_cast<const CHero*>(m_waiting.Next());
-    if (!hero) return;
-    std::unique_ptr<Row> row = MakeRow(hero);
-    row->SetHeroSaleValue(SaleValueOf(*hero));
-    m_list.AddItemUnit(std::move(row));
+    while (const auto* const hero = static_cast<const CHero*>(m_waiting.Next())) {
+        std::unique_ptr<Row> row = MakeRow(hero);
+        row->SetHeroSaleValue(SaleValueOf(*hero));
+        m_list.AddItemUnit(std::move(row));
+        if (m_list.GetUnits().size() >= RowQueue::RowsAtOnce) return;
+    }
 }
 
 void CHeroSelectDlg::RefreshDataAtOnce() {

@@ -43,7 +43,7 @@ public:
 
     void RefreshData();
     void SetSelected(int64_t index);  // ticks this row, and no other
-    void run();                       // adds the next row, in modes that add one in each frame
+    void run();                       // adds the next rows, in modes that take several frames
     void OnClose() override;
 
 protected:

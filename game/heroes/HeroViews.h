@@ -45,6 +45,10 @@ void AddColorTextToWnd(GUI::Window* window, const GUI::String& text, uint32_t co
 // The objects for a list that is filled over several frames.
 class RowQueue {
 public:
+    // How many rows a list gets in its first frame: those of its first view. Then each frame adds
+    // one.
+    static constexpr size_t RowsAtOnce = 6;
+
     template <class T> void Assign(const std::vector<T*>& objects) {
         m_waiting.assign(objects.begin(), objects.end());
     }

@@ -25,18 +25,19 @@ protected:
     }
 };
 
-TEST_F(CHeroDlgTest, RowsComeOneAFrameWithTheBestFirstAndFollowTheHeroes) {
+TEST_F(CHeroDlgTest, SixRowsComeAtOnceWithTheBestFirstAndFollowTheHeroes) {
     const int white = Give(WhiteHero);
     Show<CHeroDlg>();
-    Frames(2);
-    EXPECT_TRUE(IsShown("1militaryitem"));
-    EXPECT_FALSE(IsShown("2militaryitem"));
+    Frames();
+    EXPECT_TRUE(IsShown("5militaryitem"));
     EXPECT_EQ(Names(), (Texts{"Brannoc", "Sefa", "Pell", "Dorrin", "Tamsel", NameOf(white)}));
     EXPECT_EQ(TextOf("4militaryitem/already"), "In the troop");
     EXPECT_EQ(TextOf("5militaryitem/already"), "");
     EXPECT_FALSE(IsEnabled("5militaryitem/casting"));
 
     Give(WhiteHero);
+    EXPECT_TRUE(IsShown("5militaryitem"));
+    EXPECT_FALSE(IsShown("6militaryitem")) << "other rows come one a frame";
     EXPECT_EQ(Names().size(), 7u);
     EXPECT_TRUE(IsEnabled("5militaryitem/casting"));
     MainRole().GetRoleDetail().troops.front().viceHeroKeys = {white};

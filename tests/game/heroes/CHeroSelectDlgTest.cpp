@@ -175,6 +175,23 @@ TEST_F(CHeroSelectDlgTest, AShortcutTicksRowsThatHaveNotComeYet) {
     EXPECT_EQ(Offered(), Texts{});
 }
 
+TEST_F(CHeroSelectDlgTest, TheListStaysFullAfterASale) {
+    for (int i = 0; i < 9; ++i) Give(GreenHero);
+    Chooser().InitData(Dlg::SellHeroes, nullptr, nullptr);
+    for (size_t left = 8; left > 6; --left) {
+        Offered();
+        Tick(0);
+        SetAnswers(Answers::Held);
+        Confirm();
+        SetAnswers(Answers::On);
+        for (int frame = 0; frame < 5; ++frame) {
+            Frames();
+            EXPECT_GE(TextsOf("*militarychooseitem/name").size(), 6u) << frame;
+        }
+        EXPECT_EQ(Offered().size(), left);
+    }
+}
+
 TEST_F(CHeroSelectDlgTest, AHeroThatGoesAfterAnUnansweredSaleIsNeitherShownNorSent) {
     const int white = Give(WhiteHero);
     const int iskar = Give(Iskar);
