@@ -25,6 +25,7 @@ constexpr const char* TabButtons[] = {"msglist/msglistcase/friend", "msglist/msg
 constexpr const char* IdBox = "msglist/msglistcase/case/typeid";
 constexpr const char* SearchButton = "msglist/msglistcase/case/searchid";
 constexpr const char* List = "msglist/msglistcase/case/friendlist";
+constexpr const char* FriendCount = "msglist/msglistcase/friendnumber";
 constexpr const char* StaminaButton = "frienditem/back/give";
 
 constexpr int InvitationMessage = 272;
@@ -128,13 +129,19 @@ void CMsglistDlg::OnCreate() {
            &CMsglistDlg::HandleSelectMsgType);
     }
     // Social.cpp handles these two messages first, so Refresh() finds the new lists.
-    On<friends::SFriendList>(&CMsglistDlg::Refresh);
+    On<friends::SFriendList>([this] {
+        ShowFriendCount();
+        Refresh();
+    });
     On<friends::SImBy>(&CMsglistDlg::Refresh);
     On([this](const friends::SDelFriend& gone) { DelFriend(gone.roleId); });
     On([this](const friends::SAgree& answered) { DelInvite(answered.roleId); });
     On([this](const friends::SRefuse& answered) { DelInvite(answered.roleId); });
     On(MainRole().m_eventDayChange, &CMsglistDlg::AskForList);
 
+    // Without friends from an earlier list, the count is unknown until the server has answered.
+    Child(FriendCount)->setText("");
+    if (!m_vecFriInfo.empty()) ShowFriendCount();
     SelectTab(Friends);
     TakeNews(NewsIds::Friends);
 }
@@ -162,7 +169,6 @@ void CMsglistDlg::AskForList() {
 
 // The keyboard stays open: the player may be typing an id when somebody else changes the list.
 void CMsglistDlg::Refresh() {
-    ShowFriendCount();
     if (m_eTab == Friends)
         RefreshFriend();
     else
@@ -179,12 +185,12 @@ void CMsglistDlg::RefreshInvite() {
 
 void CMsglistDlg::ShowFriendCount() {
     const int most = MainRole().GetRoleDetail().level / LevelsPerFriend + FriendsAtFirst;
-    Child("msglist/msglistcase/friendnumber")
-        ->setText(std::to_string(m_vecFriInfo.size()) + "/" + std::to_string(most));
+    Child(FriendCount)->setText(std::to_string(m_vecFriInfo.size()) + "/" + std::to_string(most));
 }
 
 void CMsglistDlg::DelFriend(int64_t roleId) {
     RemoveRole(m_vecFriInfo, roleId);
+    ShowFriendCount();
     Refresh();
 }
 

@@ -132,7 +132,9 @@ void CZhenyingFightDlg::onRefreshAllCampTime() {
 
 void CZhenyingFightDlg::ShowTimeLeft() {
     if (m_page != WaitingPage && m_page != WarPage) return;
-    Child(Countdowns[m_page])->setText(StringCover::intToTimeHMS(SecondsUntil(Now() + TimeLeft())));
+    const bool isKnown = MainRole().m_nCampWarState >= WarStates::NoWar;
+    Child(Countdowns[m_page])
+        ->setText(isKnown ? StringCover::intToTimeHMS(SecondsUntil(Now() + TimeLeft())) : L"");
 }
 
 // In the first seconds after the war should have begun, requests the main view each second, in case

@@ -47,10 +47,10 @@ protected:
 };
 
 TEST_F(CMsglistDlgTest, EachTabAsksForItsListOnce) {
-    EXPECT_EQ(TextOf("*/friendnumber"), "0/26");
     EXPECT_TRUE(OfferReturnKey());
     Tap("msglist/msglistcase/invite");
     EXPECT_EQ(TextsOf("*msgitem/text1").size(), 3u);
+    EXPECT_EQ(TextOf("*/friendnumber"), "0/26");
     EXPECT_FALSE(OfferReturnKey());
     Tap("msglist/msglistcase/friend");
     EXPECT_FALSE(IsShown("*msgitem"));
@@ -60,6 +60,29 @@ TEST_F(CMsglistDlgTest, EachTabAsksForItsListOnce) {
     Frames(3);
     EXPECT_TRUE(IsShown("maininterface"));
     EXPECT_FALSE(IsShown("maininterface/case1/nhaoyou"));
+}
+
+TEST_F(CMsglistDlgTest, FriendsAreCountedOnceTheyAreKnown) {
+    const auto reopen = [this] {
+        CMsglistDlg::CloseDialog();
+        Open<CMsglistDlg>();
+    };
+    Frames(3);
+    SetAnswers(Answers::Off);
+    reopen();
+    for (const char* tab : {"invite", "friend"}) {
+        EXPECT_EQ(TextOf("*/friendnumber"), "");
+        Tap(std::string("msglist/msglistcase/") + tab);
+    }
+    Receive(friends::SFriendList());
+    EXPECT_EQ(TextOf("*/friendnumber"), "0/26");
+    ShowFriends();
+    Tap("msglist/msglistcase/invite");
+    EXPECT_EQ(TextOf("*/friendnumber"), "2/26");
+    reopen();
+    EXPECT_EQ(TextOf("*/friendnumber"), "2/26") << "they are listed at once, too";
+    ReceiveAbout<friends::SDelFriend>(LargeId);
+    EXPECT_EQ(TextOf("*/friendnumber"), "1/26");
 }
 
 TEST_F(CMsglistDlgTest, EachTabOpensAtItsTop) {

@@ -98,6 +98,17 @@ TEST_F(CZhenyingFightDlgTest, AsksForAWhileWhenTheWarIsOverdue) {
     EXPECT_EQ(Sent<CGetCampWarMainView>().size(), 4u);
 }
 
+TEST_F(CZhenyingFightDlgTest, TheTimeUntilTheWarIsShownOnceItIsKnown) {
+    const std::string time = "zhenying/case/image/weikaiqi/flag/kaiqitime";
+    SetAnswers(Answers::Off);
+    Open<CZhenyingFightDlg>();
+    Seconds(2);
+    EXPECT_EQ(TextOf(time), "");
+    Receive(State(0, 100));
+    Seconds(2);
+    EXPECT_EQ(TextOf(time).substr(0, 4), "01:3");
+}
+
 TEST_F(CZhenyingFightDlgTest, TheCountdownAgesWhileClosedAndSurvivesARebuild) {
     SetAnswers(Answers::Off);
     Receive(State(2, 110));
