@@ -108,10 +108,9 @@ public:
 
     void InitSelf() override {
         PaneItemUnit::InitSelf();
-        GUI::Window* const buy = Child("xuezhanitem/buy");
         const auto& award = game::GetchuodongduihuanTableInstance().getRecorder(m_request.awardId);
         const auto& item = item::GetcitemattrTableInstance().getRecorder(award.jiangliid);
-        buy->setEnabled(item.id != -1 && m_honour >= award.tiaojianshuliang);
+        if (item.id == -1) return GetWindow()->hide();
 
         Child("xuezhanitem/name")->setText(item.name);
         SetItemCellAttr(Child<GUI::ItemCell>("xuezhanitem/item"), item.icon, item.color,
@@ -122,6 +121,9 @@ public:
         Child("xuezhanitem/text1")
             ->setText(std::to_wstring(award.tiaojianshuliang) + getMessageString(PriceMessage));
         Child("xuezhanitem/name11")->setText(DescribeItem(item, award.jianglinum));
+
+        GUI::Window* const buy = Child("xuezhanitem/buy");
+        buy->setEnabled(m_honour >= award.tiaojianshuliang);
         SetMessage(buy, ExchangeMessage);
         OnClick(buy, [this] { SendAndWait(m_request); });
     }

@@ -1,10 +1,12 @@
 #include "game/stages/modes/CZhanmoDlg.h"
 
+#include "config/game.h"
 #include "game/home/shared/Screens.h"
 #include "game/stages/modes/CZhanmofriendDlg.h"
 #include "GUI/include/elements/ItemCell.h"
 #include "GUI/include/PropertyHelper.h"
 #include "protocols/Role.h"
+#include "tests/game/AlteredRecords.h"
 #include "tests/game/Filled.h"
 #include "tests/game/ScreenTest.h"
 
@@ -166,6 +168,20 @@ TEST_F(CZhanmoDlgTest, OffersTheKnownAwardsThatHonourCanBuy) {
     EXPECT_EQ(Sent<CExchange>().at(0).kind, ExchangeKinds::RaidBoss);
     // On the server the role has no honour, whatever `view` says.
     EXPECT_EQ(LastTip(), MessageText(server::refusal::NoPoints));
+}
+
+TEST_F(CZhanmoDlgTest, AnAwardWhoseItemIsUnknownShowsNothing) {
+    Enter();
+    Allow("there is no record 999");
+    AlteredRecords records;
+    records.Alter(game::GetchuodongduihuanTableInstance(), 3).jiangliid = 999;
+    SetAnswers(Answers::Off);
+    raidboss::SExchangeView view;
+    view.totalHonour = 5000;
+    view.awardIds = {3, 4};
+    Receive(view);
+    EXPECT_EQ(TextsOf("0xuezhanitem*"), std::vector<std::string>{});
+    EXPECT_TRUE(IsEnabled("1xuezhanitem/buy"));
 }
 
 TEST_F(CZhanmoDlgTest, ThePickerNumbersFiveHelpersAtMost) {
