@@ -23,6 +23,7 @@ constexpr int Marks[] = {NewsIds::Wheel, NewsIds::FirstExtraWheel, NewsIds::Firs
                          NewsIds::FirstExtraWheel + 2};
 constexpr int Wheels = std::size(VipLevels);
 constexpr int ReshuffleSilver = 50'000;
+constexpr int BoardIsNew = 631;
 
 struct Board {
     std::set<int> won;
@@ -114,7 +115,7 @@ void draw(Player& player, const CTurnTable& request) {
 
 void reshuffle(Player& player, const CFlushTurnTable&) {
     std::set<int>& won = boardOf(player, WheelIds::Ordinary).won;
-    require(!won.empty());
+    require(!won.empty(), BoardIsNew);
     take(player, Currency::Silver, ReshuffleSilver);
     won.clear();
     player.send(SFlushTurnTable());

@@ -24,4 +24,5 @@ MESSAGES = {
     628: "You have taken that already.",
     629: "No companion of the Lantern House has joined you yet.",
     630: "You own too much. Sell equipment or send heroes away.",
+    631: "This board is still new.",
 }
