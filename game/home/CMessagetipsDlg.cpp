@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <random>
+#include <utility>
 
 #include "config/message.h"
 #include "game/home/shared/Screens.h"
@@ -68,12 +69,14 @@ void CMessagetipsDlg::SetText(const std::wstring& text) {
 
 void CMessagetipsDlg::Run() {
     if (!CMainRoleDataManager::GetInstance()) return;
-    // A battle hides the bar, so a line that it interrupts begins anew afterwards.
+    // A battle hides the bar, so the line stands still meanwhile.
+    const int64_t passed = Now() - std::exchange(m_iRunTime, Now());
     if (GetGameApplication()->GetGameState() == CGameApplication::StateBattle) {
-        if (m_nCurState == TipScroll) ChangeState(TipStart);
+        m_iBeginStateTime += passed;
         return;
     }
     if (m_nCurState == TipIdle || !m_sSingletonDlg) return ShowNext();
+    if (m_nCurState == TipScroll && m_isTip && !m_vecMsgs.empty()) ChangeState(TipFade);
     // The server may set the clock back. Then the present state begins anew.
     m_iBeginStateTime = std::min(m_iBeginStateTime, Now());
     m_sSingletonDlg->Animate(Now() - m_iBeginStateTime);
@@ -81,6 +84,7 @@ void CMessagetipsDlg::Run() {
 
 void CMessagetipsDlg::ShowNext() {
     if (m_sSingletonDlg) m_sSingletonDlg->SetVisible(false);
+    m_isTip = m_vecMsgs.empty();
     if (!m_vecMsgs.empty()) {
         ShowText(m_vecMsgs.front());
         m_vecMsgs.erase(m_vecMsgs.begin());

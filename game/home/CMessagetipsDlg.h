@@ -38,6 +38,8 @@ private:
     static inline std::vector<std::wstring> m_locMsgs;
     static inline EMsgTipState m_nCurState = TipIdle;
     static inline int64_t m_iBeginStateTime = 0;
+    static inline int64_t m_iRunTime = 0;  // when Run() was called last
+    static inline bool m_isTip = false;    // the present line is a tip, which gives way to a notice
 
     GUI::Window* m_pTextWnd = nullptr;
     GUI::Window* m_pTipsWnd = nullptr;

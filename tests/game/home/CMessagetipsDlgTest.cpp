@@ -11,6 +11,8 @@
 
 namespace {
 
+using testing::_;
+
 class CMessagetipsDlgTest : public ScreenTest {
 protected:
     CMessagetipsDlgTest() {
@@ -24,6 +26,11 @@ protected:
     }
     static void RunToNextLine() {
         for (const int time : {0, 17001, 301, 0}) RunAfter(time);
+    }
+    static void Fight() {
+        GetGameApplication()->SetGameState(CGameApplication::StateBattle);
+        for (int second = 0; second < 60; ++second) RunAfter(1000);
+        GetGameApplication()->SetGameState(CGameApplication::StateWorld);
     }
     GUI::Window& Line() { return WindowOf("MessageTips/Text"); }
 };
@@ -75,21 +82,35 @@ TEST_F(CMessagetipsDlgTest, AClockThatIsSetBackDoesNotHoldItUp) {
     EXPECT_EQ(Line().getText(), "Second");
 }
 
-TEST_F(CMessagetipsDlgTest, ABattleHidesNoNotice) {
-    for (const int shown : {0, 8500}) {  // milliseconds for which the first line was on its way
+TEST_F(CMessagetipsDlgTest, ALineStandsStillDuringABattle) {
+    // for how many milliseconds the first line was on its way, and where it goes on
+    for (const auto& [shown, x] : {std::pair(0, 640), std::pair(8500, 0)}) {
         CMessagetipsDlg::openMsg();
         CMessagetipsDlg::m_vecMsgs = {L"First", L"Second"};
         if (shown > 0)
             for (const int time : {0, 0, shown}) RunAfter(time);
-        GetGameApplication()->SetGameState(CGameApplication::StateBattle);
-        for (int second = 0; second < 60; ++second) RunAfter(1000);
-        GetGameApplication()->SetGameState(CGameApplication::StateWorld);
+        Fight();
         for (const int time : {0, 0}) RunAfter(time);
         EXPECT_EQ(Line().getText(), "First");
-        EXPECT_EQ(Line().getXPosition().d_offset, 640);
+        EXPECT_EQ(Line().getXPosition().d_offset, x);
         RunToNextLine();
         EXPECT_EQ(Line().getText(), "Second");
     }
+}
+
+TEST_F(CMessagetipsDlgTest, NoticesAreSeenBetweenQuickBattles) {
+    const auto notices = std::exchange(CMessagetipsDlg::m_vecMsgs, {});
+    for (const int time : {0, 0}) RunAfter(time);
+    std::vector<GUI::String> lines = {Line().getText()};
+    CMessagetipsDlg::m_vecMsgs = notices;
+    for (int battle = 0; battle < 10; ++battle) {
+        Fight();
+        for (int tenth = 0; tenth < 40; ++tenth) {
+            RunAfter(100);
+            if (Line().getText() != lines.back()) lines.push_back(Line().getText());
+        }
+    }
+    EXPECT_THAT(lines, testing::ElementsAre(_, "First", "Second", _));
 }
 
 TEST_F(CMessagetipsDlgTest, ANewLineLeavesTheActiveWindowActive) {
