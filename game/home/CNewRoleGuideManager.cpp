@@ -417,6 +417,8 @@ void CNewRoleGuideManager::Run(float seconds) {
             PlaceRing(shown);
         else
             UpdateGuidePaticleEffect(shown);
+        // A press may have raised the page over the dialog since the last frame was drawn.
+        if (GUI::Window* dialog = shown.dialog.get()) KeepInFront(*dialog);
     }
 }
 

@@ -75,6 +75,9 @@ TEST_F(CNewRoleGuideManagerTest, LeadsFromTheHeadThroughTheSettingsToTheCampaign
     EXPECT_TRUE(WindowOf("maincontrol").isTopOfZOrder());
     Frames();
     EXPECT_TRUE(WindowOf("1guidedlg").isTopOfZOrder());
+    KeepInFront(WindowOf("maincontrol"));
+    Guide().Run(0);
+    EXPECT_TRUE(WindowOf("1guidedlg").isTopOfZOrder()) << "it would vanish for a frame";
 
     Tap(Head);
     EXPECT_EQ(Guide().GetCurGuideID(), 2);
