@@ -169,9 +169,10 @@ void CMainControlDlg::onStartGuide() {
     StartGuideStep(GuideCampaignPage, m_buttons[PageCampaign], m_buttons[PageCampaign]);
 }
 
-// The step before this one appears only when the player has sent an invitation.
+// The two steps before this one appear only beside the helper of a battle, and the second only when
+// the player has sent an invitation.
 void CMainControlDlg::ZhaomuGuide() {
-    SkipGuideSteps({GuideLeaveHelper});
+    SkipGuideSteps({GuideAddFriend, GuideLeaveHelper});
     StartGuideOn(GuideRecruitPage, PageRecruit);
 }
 

@@ -12,11 +12,13 @@
 #include "game/home/CMainControlDlg.h"
 #include "game/home/CTopControlDialog.h"
 #include "game/home/HomeScreens.h"
+#include "game/home/shared/CItemrewardDlg.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
 #include "game/role/ItemCells.h"
+#include "game/shell/CGameApplication.h"
 #include "game/shell/CNetConnection.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CIconManager.h"
@@ -188,6 +190,9 @@ void CMainInterfaceNewDlg::HandleClickShowNextPanel(const GUI::WindowEventArgs& 
 
 void CMainInterfaceNewDlg::StartGuides() {
     IfOpen(&CTopControlDialog::showNewGuide);
+    // No item's card is open or may still come: the player was ahead of the guide.
+    if (!CItemrewardDlg::m_sSingletonDlg && !GetGameApplication()->IsWaiting())
+        SkipGuideSteps({GuideItemCard, GuideHomePageAgain, GuideRewardCard});
     for (const auto& guide : Guides)
         if (IsGuideStepDue(guide.step))
             StartGuideStep(guide.step, GetWindow(), Child(guide.button));

@@ -291,8 +291,10 @@ void CStageInfoDlg::HandleCreateEffectEnd() {
     // A guide step would bring this page in front of the battle's dialogs.
     if (IsBattleUnderWay()) return;
     const auto pointAt = [this](int step, int battle) {
-        if (const StageBattleUnit* row = Row(RowCount() - battle))
-            StartGuideStep(step, GetWindow(), row->GetSignpost());
+        const StageBattleUnit* const row = Row(RowCount() - battle);
+        if (!row) return;
+        m_pane->setVerticalScrollPosition(1);
+        StartGuideStep(step, GetWindow(), row->GetSignpost());
     };
     if (IsGuideStepDue(GuideFirstBattle)) {
         FinishGuideStep();

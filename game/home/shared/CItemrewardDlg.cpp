@@ -48,6 +48,7 @@ CItemrewardDlg::CItemrewardDlg() {
 
 void CItemrewardDlg::OnCreate() {
     CDialog::OnCreate();
+    FinishGuideStep();  // a step that points elsewhere would take the card's taps
     m_itemTitle = Child(Title)->getText();
     OnClick(Sure, &CItemrewardDlg::HandleSureBtnClicked);
 }

@@ -354,6 +354,46 @@ TEST_F(CNewRoleGuideManagerTest, LeadsOnWhoeverHasUsedTheItemsAndClaimedThePrese
     EXPECT_EQ(Guide().GetCurGuideID(), GuideCampaignPageAgain);
 }
 
+TEST_F(CNewRoleGuideManagerTest, LeadsOnFromTheHomeScreenWhoeverWasAheadOfIt) {
+    const struct {
+        int last;
+        int next;
+    } cases[] = {{GuideVictory, GuideRecruitPage},
+                 {GuideUseItem, GuideRewards},
+                 {GuideClaim, GuideCampaignPageAgain}};
+    for (const auto& [last, next] : cases) {
+        Enter("newcomer" + std::to_string(last));
+        for (int step = 1; step <= last; ++step) Guide().SendGuideFinish(step);
+        Wait(1000);
+        EXPECT_EQ(Guide().GetCurGuideID(), next);
+    }
+}
+
+TEST_F(CNewRoleGuideManagerTest, PointsAtTheCardOfAnItemThatComesAtHome) {
+    for (const int delay : {200, 1000}) {  // while the home screen slides in, and afterwards
+        Enter("hasty newcomer" + std::to_string(delay));
+        for (int step = 1; step < GuideUseItem; ++step) Guide().SendGuideFinish(step);
+        Open<CMainPackDlg>();
+        Wait(MillisecondsToSlideIn);
+        SetAnswers(Answers::Held);
+        PlayAtOnce("tap 0mainpackitem/use\nwait 60\ntap 50 922");
+        Wait(delay);
+        ASSERT_TRUE(IsShown("maininterface"));
+        SetAnswers(Answers::On);
+        Wait(1000);
+        EXPECT_EQ(Guide().GetCurGuideID(), GuideItemCard) << delay;
+    }
+}
+
+TEST_F(CNewRoleGuideManagerTest, ACardThatComesDuringAStepCanBeClosed) {
+    const CItem& bundle = *MainRole().GetItemsByBag(BagTypes::Items).front();
+    item::SShowAddItem gains;
+    gains.items = {{bundle.m_nKey, static_cast<int16_t>(bundle.m_nID), 1}};
+    Receive(gains);
+    Tap("battlereward/sure");
+    EXPECT_FALSE(IsShown("battlereward/sure"));
+}
+
 TEST_F(CNewRoleGuideManagerTest, EachStepOfTheDemoShowsItsTextAndAStepWithoutOneEnds) {
     GUI::Window* const plus = &WindowOf(Plus);
     Guide().SetGuideState(2, true);

@@ -4,6 +4,7 @@
 #include "demo/server/Fight.h"
 #include "game/home/CConfirm2Dlg.h"
 #include "game/home/CNewRoleGuideManager.h"
+#include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
 #include "game/role/battle/CBattleManager.h"
 #include "game/shell/CGameApplication.h"
@@ -783,6 +784,28 @@ TEST_F(CampaignScreensTest, ABattleThatIsTappedBeforeTheAdviserSpeaksCanBeFought
         if (lastStep == 25) SetBattle(1012, 0, 0);
         PlayAtOnce(std::string("tap 230 910\nwait 500\n") + touch + "\nwait 1000\n");
         Tap(Fight);
+    }
+}
+
+TEST_F(CampaignScreensTest, TheGuideScrollsToTheBattleThatItPointsAt) {
+    const struct {
+        int step;
+        const char* battle;
+    } cases[] = {{GuideFirstBattle, "Toll House"}, {GuideSecondBattle, "Willow Bend"}};
+    for (const auto& [step, battle] : cases) {
+        SCOPED_TRACE(step);
+        Enter("scout" + std::to_string(step));
+        CNewRoleGuideManager& guide = *CNewRoleGuideManager::GetInstance();
+        guide.ClearCurGuide();
+        for (int done = 1; done < step; ++done) guide.SetGuideState(done, true);
+        for (int16_t id = 1011; id < 1019; ++id) SetBattle(id, 3, 0);
+        SetBattle(1019, 0, 0);
+        Tap("maincontrol/ladder");
+        Wait(MillisecondsToSlideIn);
+        ASSERT_EQ(guide.GetCurGuideID(), step);
+        const auto [x, y] = guide.GetClickRect(step).getCentre();
+        Play("tap " + std::to_string(int(x)) + " " + std::to_string(int(y)));
+        EXPECT_EQ(TextOf("*/list/guankaname"), battle);
     }
 }
 
