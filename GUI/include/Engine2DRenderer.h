@@ -20,8 +20,8 @@ class Engine2DViewportTarget;
 class ReleasedPictures;
 
 // Draws the user interface with GL. The game creates it before the System and destroys it after the
-// System. System::setAdapter() has to be called before the first frame. After a frame, OnFrameEnd()
-// gives the textures the pictures that the loader thread has loaded.
+// System. System::setAdapter() has to be called before the first frame. Before and after a frame,
+// the textures get the pictures that the loader thread has loaded.
 class Engine2DRenderer : public Renderer {
 public:
     // Creates the renderer, but not the System. Throws if a System already exists.
@@ -65,12 +65,10 @@ public:
     void MarkRenderTexture(Texture* texture) override;
     bool isTextureRender(const Texture* texture) const override;
     void ReleaseTexture(Texture* texture) override;
+    void takePictures() override;
     void OnFrameEnd() override;
 
     // Whether the buffer can draw the texture now. Returns false for a texture without an image.
-    // Once a frame has needed a texture that is still loading, also returns false for textures from
-    // memory, such as those of fonts, until the next beginRendering(). Otherwise texts would appear
-    // before the pictures behind them.
     bool prepare(Engine2DTexture& texture, const GeometryBuffer& buffer);
     // Whether a texture that is still loading was needed since the last beginRendering().
     bool isLoadingSeen() const { return d_loadingSeen; }

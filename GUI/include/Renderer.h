@@ -57,7 +57,10 @@ public:
     // Destroys the texture. The picture of its file may be kept for a while, in case it is needed
     // again.
     virtual void ReleaseTexture(Texture* texture) = 0;
-    virtual void OnFrameEnd() = 0;
+    // Gives the textures the pictures that have been loaded, and invalidates all windows if there
+    // are any. Never call it while a frame is being drawn.
+    virtual void takePictures() = 0;
+    virtual void OnFrameEnd() = 0;  // takes pictures, too
 };
 
 }  // namespace GUI

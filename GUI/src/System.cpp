@@ -151,6 +151,7 @@ bool System::injectTimePulse(float seconds) {
 }
 
 void System::renderGUI() {
+    d_renderer.takePictures();
     d_renderer.beginRendering();
     if (d_guiRedraw) queueGeometry();
     d_renderer.getDefaultRenderingRoot().draw();

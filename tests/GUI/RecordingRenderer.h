@@ -59,6 +59,7 @@ public:
     }
     bool isTextureRender(const Texture* texture) const override;
     void ReleaseTexture(Texture* texture) override { destroyTexture(*texture); }
+    void takePictures() override {}
     void OnFrameEnd() override {}
 
 private:

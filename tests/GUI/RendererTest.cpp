@@ -32,6 +32,16 @@ Imageset& makeDot(Renderer& renderer, uint32_t argb) {
     return images;
 }
 
+// The loader thread loads nothing until `end` is set.
+void holdLoader(std::promise<void>& end) {
+    struct Obstacle : ITask {
+        explicit Obstacle(std::future<void> end) : end(std::move(end)) {}
+        void Run() override { end.wait(); }
+        std::future<void> end;
+    };
+    CGUITaskManager::getSingleton().QueueTask(std::make_unique<Obstacle>(end.get_future()));
+}
+
 TEST_F(Screen, APictureComesFromItsFileAndGoesWhenItIsNotDrawn) {
     WriteDisk("signs.tga", tga(4, 2, {Red, Red, Green, Green, Blue, Blue, White, White}));
     WriteDisk("signs.imageset", R"(<Imageset Name="signs" Imagefile="Signs.tga">
@@ -423,13 +433,8 @@ TEST_F(Screen, APictureThatComesLateAppearsInAWindowWithATexture) {
         late.getImage("all").draw(buffer, Rect(0, 0, 30, 40), nullptr, ColourRect(White));
     };
     sign->setUsingAutoRenderingSurface(true);
-    struct Obstacle : ITask {
-        explicit Obstacle(std::future<void> end) : end(std::move(end)) {}
-        void Run() override { end.wait(); }
-        std::future<void> end;
-    };
     std::promise<void> end;
-    CGUITaskManager::getSingleton().QueueTask(std::make_unique<Obstacle>(end.get_future()));
+    holdLoader(end);
     for (int i = 0; i < 3; ++i) EXPECT_EQ(pixel(frame(), 20, 20), 0u);
     end.set_value();
     platform::Picture seen;
@@ -443,21 +448,59 @@ TEST_F(Screen, APictureThatComesLateAppearsInAWindowWithATexture) {
                 << x << ", " << y;
 }
 
-// The texture of a text's characters is ready at once, but a picture has to be loaded. The text
-// must not appear before the picture behind it.
+// The texture of a text's characters is ready at once, but a picture has to be loaded. A text must
+// not appear before the picture behind it, and the others must not vanish meanwhile.
 TEST_F(Screen, ATextWaitsForThePictureBehindIt) {
     WriteDisk("late.tga", tga(1, 1, {Green}));
-    Imageset& late = ImagesetManager::getSingleton().createFromImageFile("late", "late.tga");
-    late.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    WriteDisk("broken.tga", "no picture at all, but long enough for a header");
+    std::vector<const Image*> pictures;
+    for (const char* file : {"broken.tga", "late.tga"}) {
+        Imageset& set = ImagesetManager::getSingleton().createFromImageFile(file, file);
+        set.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+        pictures.push_back(&set.getImage("all"));
+    }
     Imageset& ready = makeDot(*renderer, White);
-    canvas->paint = [&](GeometryBuffer& buffer) {
-        late.getImage("all").draw(buffer, Rect(0, 0, Side, Side), nullptr, ColourRect(White));
-        ready.getImage("all").draw(buffer, Rect(9, 9, 20, 20), nullptr, ColourRect(White));
+    const auto text = [&](GeometryBuffer& buffer, float x = 0) {
+        ready.getImage("all").draw(buffer, Rect(x, 0, x + 6, 6), nullptr, ColourRect(White));
     };
-    EXPECT_EQ(pixel(frame(), 15, 15), 0u);
-    EXPECT_TRUE(framesUntil([&](const platform::Picture& now) {
-        return pixel(now, 15, 15) == 0xFFFFFF && pixel(now, 30, 30) == 0x00FF00;
-    }));
+    const auto sign = [&](GeometryBuffer& buffer) {
+        text(buffer, 20);
+        for (const Image* picture : pictures)
+            picture->draw(buffer, Rect(0, 0, 30, 30), nullptr, ColourRect(White));
+        text(buffer);
+    };
+    const auto add = [this](const char* name, float x, float y, float side) {
+        auto* const window =
+            static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", name));
+        canvas->addChildWindow(window);
+        window->setArea({0, x}, {0, y}, {0, side}, {0, side});
+        return window;
+    };
+    canvas->paint = sign;
+    Canvas* const withTexture = add("with texture", 0, 32, 30);
+    withTexture->paint = sign;
+    withTexture->setUsingAutoRenderingSurface(true);
+    withTexture->hide();
+    Canvas* const moving = add("moving", 0, 0, 6);
+    for (Canvas* window : {moving, add("beside", 30, 0, 6)})
+        window->paint = [&](GeometryBuffer& buffer) { text(buffer); };
+
+    std::promise<void> end;
+    holdLoader(end);
+    using Colours = std::vector<uint32_t>;
+    const auto colours = [&](int x, int y) {
+        const platform::Picture seen = frame();
+        return Colours{pixel(seen, 2, 2), pixel(seen, 22, 2), pixel(seen, 32, 2),
+                       pixel(seen, x + 2, y + 2)};
+    };
+    for (const auto& [x, y] : {std::pair(8, 10), {9, 10}, {10, 10}, {8, 40}, {9, 40}}) {
+        moving->setPosition({{0, float(x)}, {0, float(y)}});
+        withTexture->setVisible(y == 40);
+        EXPECT_EQ(colours(x, y), (Colours{0, 0xFFFFFF, 0xFFFFFF, 0})) << x << ", " << y;
+    }
+    end.set_value();
+    CGUITaskManager::getSingleton().WaitUntilIdle();
+    EXPECT_EQ(colours(9, 40), (Colours{0xFFFFFF, 0x00FF00, 0xFFFFFF, 0xFFFFFF}));
 }
 
 // The game draws with matrices, a scissor box and a shader of its own before and after the user

@@ -109,6 +109,7 @@ void DrawList::build(const Rect& area, Buffers buffers) {
     d_pieces.clear();
     d_effects.clear();
     d_firstGroup = 0;
+    d_complete = true;
     d_area = Rect({}, area.getSize());
     d_columns = toWhole<uint16_t>(area.getWidth() / CellSize) + 1;
     d_rows = toWhole<uint16_t>(area.getHeight() / CellSize) + 1;
@@ -118,9 +119,6 @@ void DrawList::build(const Rect& area, Buffers buffers) {
         d_versions.push_back(own(buffer).getVersion());
         addBuffer(static_cast<Engine2DGeometryBuffer&>(*buffer));
     }
-    // If a needed texture is still being loaded, the list may be incomplete. So the next draw()
-    // builds it again.
-    d_complete = !d_renderer.isLoadingSeen();
     upload();
 }
 
@@ -131,10 +129,11 @@ void DrawList::addBuffer(Engine2DGeometryBuffer& buffer) {
         for (const Engine2DGeometryBuffer::Batch& batch : buffer.getBatches()) {
             const size_t first = vertex;
             vertex += batch.vertexCount;
-            if (!batch.texture || !d_renderer.prepare(*batch.texture, buffer)) continue;
+            if (!batch.texture) continue;
 
-            // A buffer that is rotated out of the plane of the screen may appear anywhere on it.
-            const Rect bounds = buffer.isFlat() ? placed(buffer.getMatrix(), batch.bounds) : d_area;
+            const Rect bounds = placedBy(buffer, batch.bounds);
+            if (!prepare(buffer, *batch.texture, bounds)) continue;
+
             const Rect& clip = buffer.getClippingRegion();
             size_t lowest = d_firstGroup;
             forEachCell(bounds, [&](size_t last) { lowest = std::max(lowest, last); });
@@ -149,6 +148,36 @@ void DrawList::addBuffer(Engine2DGeometryBuffer& buffer) {
         d_firstGroup = d_groups.size();
         d_effects.push_back({d_firstGroup, &buffer});
     }
+}
+
+// A buffer that is rotated out of the plane of the screen may appear anywhere on it.
+Rect DrawList::placedBy(const Engine2DGeometryBuffer& buffer, const Rect& area) const {
+    return buffer.isFlat() ? placed(buffer.getMatrix(), area) : d_area;
+}
+
+bool DrawList::prepare(const Engine2DGeometryBuffer& buffer, Engine2DTexture& texture,
+                       const Rect& bounds) {
+    const Rect& clip = buffer.getClippingRegion();
+    if (!d_renderer.prepare(texture, buffer)) {
+        if (texture.isLoading()) addMissing(bounds.getIntersection(clip));
+        return false;
+    }
+    if (texture.content)
+        for (const Rect& missing : texture.content->d_missing)
+            addMissing(placedBy(buffer, missing).getIntersection(clip));
+    if (d_missing.empty() || texture.getOrigin() == Engine2DTexture::File) return true;
+
+    const Rect seen = bounds.getIntersection(clip);
+    const bool waits = std::any_of(d_missing.begin(), d_missing.end(), [&](const Rect& missing) {
+        return seen.getIntersection(missing) != Rect();
+    });
+    if (waits) d_complete = false;
+    return !waits;
+}
+
+void DrawList::addMissing(const Rect& area) {
+    d_missing.push_back(area);
+    d_complete = false;
 }
 
 template <class Function> void DrawList::forEachCell(const Rect& area, Function function) {

@@ -15,10 +15,13 @@ class Engine2DTexture;
 
 // Draws a queue of geometry buffers with few GL calls: geometry with the same texture and clipping
 // area is drawn together where the order does not matter. While no buffer changes, the vertices
-// usually stay on the graphics processor.
+// usually stay on the graphics processor. A text that lies over a picture that is still being
+// loaded waits for it.
 class DrawList final : platform::GlObject {
 public:
-    explicit DrawList(Engine2DRenderer& renderer) : d_renderer(renderer) {}
+    // All lists of a target share `missing`, the places where the current frame lacks pictures.
+    DrawList(Engine2DRenderer& renderer, std::vector<Rect>& missing)
+        : d_renderer(renderer), d_missing(missing) {}
     ~DrawList();
 
     // A range of geometry buffers.
@@ -60,6 +63,12 @@ private:
     bool isUpToDate(Buffers buffers) const;
     void build(const Rect& area, Buffers buffers);
     void addBuffer(Engine2DGeometryBuffer& buffer);
+    Rect placedBy(const Engine2DGeometryBuffer& buffer, const Rect& area) const;
+    // Whether the buffer can draw the texture in this frame. A picture may still be loading, and a
+    // text waits for the pictures behind it.
+    bool prepare(const Engine2DGeometryBuffer& buffer, Engine2DTexture& texture,
+                 const Rect& bounds);
+    void addMissing(const Rect& area);
     size_t findGroup(const std::shared_ptr<Engine2DTexture>& texture, const Rect& clip,
                      size_t first);
     void upload();
@@ -71,6 +80,7 @@ private:
     template <class Function> void forEachCell(const Rect& area, Function function);
 
     Engine2DRenderer& d_renderer;
+    std::vector<Rect>& d_missing;
     std::vector<uint64_t> d_versions;  // the versions of all buffers in the list
     bool d_complete = false;           // false: the next draw() builds the list again
     std::vector<Group> d_groups;

@@ -190,8 +190,7 @@ bool Engine2DRenderer::prepare(Engine2DTexture& texture, const GeometryBuffer& b
         if (surface && surface->isRenderingWindow()) d_redraw = true;
         return false;
     }
-    return texture.getEngineTexture() &&
-           (!d_loadingSeen || texture.getOrigin() == Engine2DTexture::File);
+    return texture.getEngineTexture();
 }
 
 void Engine2DRenderer::ResetRenderTextures() {
@@ -213,6 +212,12 @@ bool Engine2DRenderer::isTextureRender(const Texture* texture) const {
 
 void Engine2DRenderer::OnFrameEnd() {
     d_releasedPictures->removeOld();
+    d_defaultTarget->endFrame();
+    for (const auto& entry : d_textureTargets) entry.second->endFrame();
+    takePictures();
+}
+
+void Engine2DRenderer::takePictures() {
     const auto settled = [this](const std::shared_ptr<Engine2DTexture>& texture) {
         if (!texture->isLoading()) return true;  // its loading has been cancelled
         if (!texture->finishLoading()) return false;

@@ -17,8 +17,8 @@ struct PictureRequest;
 // this object longer than the renderer does, but then it no longer has an image.
 class Engine2DTexture : public Texture, public std::enable_shared_from_this<Engine2DTexture> {
 public:
-    // While a texture from a file is being loaded, those from memory that are drawn after it
-    // usually wait. Otherwise texts would appear before their windows.
+    // While a texture from a file is being loaded, those from memory that are drawn over it wait.
+    // Otherwise texts would appear before their windows.
     enum Origin { File, Memory };
 
     explicit Engine2DTexture(Origin origin) : d_origin(origin) {}
