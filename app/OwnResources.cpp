@@ -69,7 +69,8 @@ void link(const fs::path& original, const fs::path& copy, bool withFiles) {
 
 }  // namespace
 
-OwnResources::OwnResources(const fs::path& original, int port) : folder_(makeTemporaryFolder()) {
+OwnResources::OwnResources(const fs::path& original, int port)
+    : OwnResources(makeTemporaryFolder()) {
     fs::create_directories((folder_ / ServerList).parent_path());
     writeServerList(original / ServerList, folder_ / ServerList, port);
     link(original / "artres/cfg", folder_ / "artres/cfg", true);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <utility>
 
 namespace app {
 
@@ -18,6 +19,9 @@ public:
     const std::filesystem::path& folder() const { return folder_; }
 
 private:
+    // Once it is done, the destructor removes the folder even if the other constructor throws.
+    explicit OwnResources(std::filesystem::path folder) : folder_(std::move(folder)) {}
+
     std::filesystem::path folder_;
 };
 

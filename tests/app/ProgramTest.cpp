@@ -197,6 +197,7 @@ TEST_F(ProgramTest, NamesTheTemporaryFolderThatIsFull) {
                                    "/demo' --play script 2>&1; echo exit $?"),
                 testing::ContainsRegex("Cannot write to the folder " + folder.string() +
                                        "/.*full\\.\nexit 1\n$"));
+    EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 2) << "the script and artres";
 }
 
 TEST_F(ProgramTest, ItsOutputHoldsTheAnswersOfAScriptAlone) {
