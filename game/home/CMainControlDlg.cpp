@@ -3,6 +3,7 @@
 #include "game/heroes/CSolderGetDlg.h"
 #include "game/heroes/troop/CMyBattleHerosDlg.h"
 #include "game/home/CBianQiangDlg.h"
+#include "game/home/CLevelUpDlg.h"
 #include "game/home/CMainInterfaceNewDlg.h"
 #include "game/home/CNewRoleGuideManager.h"
 #include "game/home/shared/Guide.h"
@@ -10,6 +11,7 @@
 #include "game/home/shared/Texts.h"
 #include "game/home/shared/Widgets.h"
 #include "game/role/MainRoleDataAdapter.h"
+#include "game/shell/CGameApplication.h"
 #include "game/shell/ui/CGameUImanager.h"
 #include "game/shell/ui/CMessageManager.h"
 #include "game/social/CGMDialog.h"
@@ -42,6 +44,12 @@ bool OpenCampaign() {
     if (!MainRole().GetStages().GetCurStage()) return false;
     CStageInfoDlg::ShowLastStage();
     return true;
+}
+
+// Whether the helper of the last battle may still appear. A notice of a new level comes before him.
+bool IsHelperDue() {
+    return MainRole().m_nNewLevel > 0 || CLevelUpDlg::m_sSingletonDlg ||
+           GetGameApplication()->IsWaiting();
 }
 
 bool PassesGateOf(EMainControlPageType page) {
@@ -194,7 +202,7 @@ void CMainControlDlg::fubenGuide() {
 
 void CMainControlDlg::GoOnWithGuide() {
     onStartGuide();
-    ZhaomuGuide();
+    if (!IsGuideStepDue(GuideAddFriend) || !IsHelperDue()) ZhaomuGuide();
     ZhenxingGuide();
     fubenGuide();
 }

@@ -369,6 +369,21 @@ TEST_F(CNewRoleGuideManagerTest, LeadsOnFromTheHomeScreenWhoeverWasAheadOfIt) {
     }
 }
 
+TEST_F(CNewRoleGuideManagerTest, WaitsAtHomeForTheNoticeOfALevelAndTheHelperAfterIt) {
+    Guide().ClearCurGuide();
+    for (int step = 1; step <= GuideVictory; ++step) Guide().SendGuideFinish(step);
+    Tap("maincontrol/zhenxing");
+    MainRole().m_nNewLevel = 2;
+    MainRole().onPlayLevelUpEffect();
+    Tap("maincontrol/home");
+    Wait(3000);
+    Tap("confirm2/queren");
+    helper::msg::SGetHelperInfo stranger;
+    stranger.heroId = 9106;
+    Receive(stranger);
+    EXPECT_EQ(Guide().GetCurGuideID(), GuideAddFriend);
+}
+
 TEST_F(CNewRoleGuideManagerTest, PointsAtTheCardOfAnItemThatComesAtHome) {
     for (const int delay : {200, 1000}) {  // while the home screen slides in, and afterwards
         Enter("hasty newcomer" + std::to_string(delay));
