@@ -102,9 +102,11 @@ void CBattler::Draw() {
     if (!m_figure) return;
     if (IsIdle()) m_figure->SetLocation(GetLocation());
     DrawCard();
-    DrawBar();
-    DrawName();
-    DrawBadge();
+    if (m_figure->GetAlpha() > 0) {
+        DrawBar();
+        DrawName();
+        DrawBadge();
+    }
     if (m_isDead) DrawStamp();
     m_number.Render();
 
@@ -164,8 +166,7 @@ void CBattler::DrawBar() {
 }
 
 void CBattler::DrawName() const {
-    const bool isCardThere = m_figure->GetAlpha() > 0 && m_actionKind != eActionArrive;
-    if (m_isDead || !isCardThere || m_field.IsEntering()) return;
+    if (m_isDead || m_field.IsEntering() || m_actionKind == eActionArrive) return;
     const SLocation ofBoss{IsFriendSide() ? 195.f : 135.f, 285};
     const auto [middle, top] = GetLocation() + (m_isBoss ? ofBoss : SLocation{125, 208});
     m_name.Render(middle - float(m_name.GetWidth() / 2), top);

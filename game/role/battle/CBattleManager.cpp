@@ -249,12 +249,8 @@ bool CBattleManager::StartAttack(SDemo& demo) {
 
 bool CBattleManager::TickReplaceDemo(SDemo& demo) {
     if (!std::exchange(demo.started, true)) {
-        for (const STargetDemo& target : demo.targets) {
-            CBattler* const old = GetStageBattler(target.pos);
-            if (!old) continue;
-            old->Death();
-            old->PlayAction(eActionFadeOut, m_now);
-        }
+        for (const STargetDemo& target : demo.targets)
+            if (CBattler* old = GetStageBattler(target.pos)) old->PlayAction(eActionFadeOut, m_now);
         return false;
     }
     switch (demo.replaceStep) {

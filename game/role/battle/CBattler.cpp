@@ -136,6 +136,9 @@ void CBattler::SetTrueLocation(const SLocation& location) {
 void CBattler::PlayAction(enumActions kind, int now, int delay, int beginDelay) {
     m_action = CActionManager::CreateAction(kind, this);
     m_actionKind = m_action ? kind : eActionNone;
+    // The fighter may have faded out before.
+    for (const CPictureRef* picture : {&m_figure, &m_frame, &m_bossCover})
+        if (*picture) (*picture)->SetAlpha(1);
     if (m_action) m_action->Start(now, delay, beginDelay);
 }
 

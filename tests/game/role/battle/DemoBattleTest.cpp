@@ -284,6 +284,37 @@ TEST_F(DemoBattleTest, TheFramesOfACardLeaveWithIt) {
         EXPECT_THAT(QuadsOf(GetHeroFrame(row)), IsEmpty()) << row;
 }
 
+TEST_F(DemoBattleTest, WhoHasFadedOutAliveIsSeenWhenHeReturns) {
+    constexpr int16_t Vanish = 5100, Reappear = 5101;
+    AlteredRecords records;
+    records.Alter(item::GetcskillconfigTableInstance(), Vanish).action1 = eActionFadeOut;
+    records.Alter(item::GetcskillconfigTableInstance(), Reappear).action1 = eActionPulse;
+    CBattleManager::Script script;
+    script.fighters[8] = {8, 100, 0, Boss, 0};
+    script.fighters[13] = {13, 100, 0, 9101, 0};
+    script.demos1 = {{0, 0, 0, 0, {{8, 13, 0}}}, {0, 0, 0, 0, {{13, 8, 0}}}};
+    script.demos1.push_back({8, 0, Vanish, 0, {}});
+    script.demos1.push_back({8, 0, Reappear, 0, {}});
+    Receive(script);
+    const int faction = battle::GetcbattlenpcconfigTableInstance().getRecorder(Boss).dravel;
+    const auto alphas = [faction] {
+        std::vector<int> found;
+        for (const int row : {FrameRow::Boss, FrameRow::BossCover, FrameRow::BadgeNeutral(faction)})
+            for (const auto& quad : QuadsOf(GetHeroFrame(row))) found.push_back(quad.colour >> 24);
+        return found;
+    };
+    const CBattler& boss = *Battle().GetBattler(8);
+    const auto playOn = [&](enumActions kind) {
+        while (IsPlaying() && boss.GetActionKind() != kind) Frames();
+    };
+    for (const enumActions comes : {eActionArrive, eActionPulse}) {
+        for (const enumActions kind : {eActionFadeOut, eActionNone}) playOn(kind);
+        EXPECT_THAT(alphas(), IsEmpty()) << comes;
+        for (const enumActions kind : {comes, eActionNone}) playOn(kind);
+        EXPECT_THAT(alphas(), ElementsAre(255, 255, 255)) << comes;
+    }
+}
+
 // A long frame may skip the steps that turn and shrink a card back.
 TEST_F(DemoBattleTest, ACardLiesStraightAfterEachActionThoughItsLastFrameWasLong) {
     CBattler& fighter = EnterAlone();
