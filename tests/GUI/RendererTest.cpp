@@ -503,6 +503,38 @@ TEST_F(Screen, ATextWaitsForThePictureBehindIt) {
     EXPECT_EQ(colours(9, 40), (Colours{0xFFFFFF, 0x00FF00, 0xFFFFFF, 0xFFFFFF}));
 }
 
+TEST_F(Screen, ATextWaitsForAPictureThatAWindowWithATextureGetsBehindIt) {
+    WriteDisk("late.tga", tga(1, 1, {Green}));
+    Imageset& late = ImagesetManager::getSingleton().createFromImageFile("late", "late.tga");
+    late.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    Imageset& ready = makeDot(*renderer, White);
+    const auto add = [this](const char* name, Imageset& images, float side) {
+        auto* const window =
+            static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", name));
+        canvas->addChildWindow(window);
+        window->setArea({0, 0}, {0, 0}, {0, side}, {0, side});
+        window->paint = [&images, side](GeometryBuffer& buffer) {
+            images.getImage("all").draw(buffer, Rect(0, 0, side, side), nullptr, ColourRect(White));
+        };
+        return window;
+    };
+    Canvas* const sign = add("sign", late, 40);
+    sign->setUsingAutoRenderingSurface(true);
+    const auto paint = std::exchange(sign->paint, nullptr);
+    Canvas* const text = add("text", ready, 6);
+    std::promise<void> end;
+    holdLoader(end);
+    for (int x = 0; x < 6; ++x) {
+        text->setPosition({{0, float(x)}, {0, 0}});
+        if (x == 3) {
+            sign->paint = paint;
+            sign->invalidate();
+        }
+        EXPECT_EQ(pixel(frame(), x + 3, 3), x < 3 ? 0xFFFFFFu : 0) << x;
+    }
+    end.set_value();
+}
+
 // The game draws with matrices, a scissor box and a shader of its own before and after the user
 // interface.
 TEST_F(Screen, AFrameLeavesTheStateOfTheGameAsItWas) {

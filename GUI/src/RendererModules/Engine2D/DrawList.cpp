@@ -99,8 +99,15 @@ size_t DrawList::countUnchanged(Buffers buffers) const {
 }
 
 bool DrawList::isUpToDate(Buffers buffers) const {
+    // Since the list was built, a window with a texture may have got a picture that is still
+    // loading.
+    const auto lacksPicture = [](const Group& group) {
+        const DrawList* const content = group.texture->content;
+        return content && !content->d_missing.empty();
+    };
     return d_complete && buffers.size() == d_versions.size() &&
-           countUnchanged(buffers) == buffers.size();
+           countUnchanged(buffers) == buffers.size() &&
+           std::none_of(d_groups.begin(), d_groups.end(), lacksPicture);
 }
 
 void DrawList::build(const Rect& area, Buffers buffers) {
