@@ -42,6 +42,26 @@ void holdLoader(std::promise<void>& end) {
     CGUITaskManager::getSingleton().QueueTask(std::make_unique<Obstacle>(end.get_future()));
 }
 
+Canvas* addSquare(Window& parent, const char* name, float x, float y, float side) {
+    auto* const window =
+        static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", name));
+    parent.addChildWindow(window);
+    window->setArea({0, x}, {0, y}, {0, side}, {0, side});
+    return window;
+}
+
+const Image& imageOf(const char* file) {
+    Imageset& set = ImagesetManager::getSingleton().createFromImageFile(file, file);
+    set.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    return set.getImage("all");
+}
+
+std::function<void(GeometryBuffer&)> square(const Image& image, float side) {
+    return [&image, side](GeometryBuffer& buffer) {
+        image.draw(buffer, Rect(0, 0, side, side), nullptr, ColourRect(White));
+    };
+}
+
 TEST_F(Screen, APictureComesFromItsFileAndGoesWhenItIsNotDrawn) {
     WriteDisk("signs.tga", tga(4, 2, {Red, Red, Green, Green, Blue, Blue, White, White}));
     WriteDisk("signs.imageset", R"(<Imageset Name="signs" Imagefile="Signs.tga">
@@ -453,12 +473,7 @@ TEST_F(Screen, APictureThatComesLateAppearsInAWindowWithATexture) {
 TEST_F(Screen, ATextWaitsForThePictureBehindIt) {
     WriteDisk("late.tga", tga(1, 1, {Green}));
     WriteDisk("broken.tga", "no picture at all, but long enough for a header");
-    std::vector<const Image*> pictures;
-    for (const char* file : {"broken.tga", "late.tga"}) {
-        Imageset& set = ImagesetManager::getSingleton().createFromImageFile(file, file);
-        set.defineImage("all", Rect(0, 0, 1, 1), Vector2());
-        pictures.push_back(&set.getImage("all"));
-    }
+    const Image* const pictures[] = {&imageOf("broken.tga"), &imageOf("late.tga")};
     Imageset& ready = makeDot(*renderer, White);
     const auto text = [&](GeometryBuffer& buffer, float x = 0) {
         ready.getImage("all").draw(buffer, Rect(x, 0, x + 6, 6), nullptr, ColourRect(White));
@@ -469,20 +484,13 @@ TEST_F(Screen, ATextWaitsForThePictureBehindIt) {
             picture->draw(buffer, Rect(0, 0, 30, 30), nullptr, ColourRect(White));
         text(buffer);
     };
-    const auto add = [this](const char* name, float x, float y, float side) {
-        auto* const window =
-            static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", name));
-        canvas->addChildWindow(window);
-        window->setArea({0, x}, {0, y}, {0, side}, {0, side});
-        return window;
-    };
     canvas->paint = sign;
-    Canvas* const withTexture = add("with texture", 0, 32, 30);
+    Canvas* const withTexture = addSquare(*canvas, "with texture", 0, 32, 30);
     withTexture->paint = sign;
     withTexture->setUsingAutoRenderingSurface(true);
     withTexture->hide();
-    Canvas* const moving = add("moving", 0, 0, 6);
-    for (Canvas* window : {moving, add("beside", 30, 0, 6)})
+    Canvas* const moving = addSquare(*canvas, "moving", 0, 0, 6);
+    for (Canvas* window : {moving, addSquare(*canvas, "beside", 30, 0, 6)})
         window->paint = [&](GeometryBuffer& buffer) { text(buffer); };
 
     std::promise<void> end;
@@ -503,31 +511,38 @@ TEST_F(Screen, ATextWaitsForThePictureBehindIt) {
     EXPECT_EQ(colours(9, 40), (Colours{0xFFFFFF, 0x00FF00, 0xFFFFFF, 0xFFFFFF}));
 }
 
+// The texts of a dialog do not wait for a picture of the page below the dialog.
+TEST_F(Screen, ATextDoesNotWaitForWhatThePictureBehindItCovers) {
+    for (const char* file : {"page.tga", "dialog.tga"}) WriteDisk(file, tga(1, 1, {Green}));
+    Canvas* const page = addSquare(*canvas, "page", 0, 0, 60);
+    addSquare(*canvas, "dialog", 0, 0, 30)->paint = square(imageOf("dialog.tga"), 30);
+    Imageset& ready = makeDot(*renderer, White);
+    for (const auto& [name, x] : {std::pair("on it", 10), {"at its edge", 26}, {"beside it", 40}})
+        addSquare(*canvas, name, float(x), 0, 6)->paint = square(ready.getImage("all"), 6);
+    ASSERT_TRUE(framesUntil([&](const auto& now) { return pixel(now, 2, 2) == 0x00FF00; }));
+    std::promise<void> end;
+    holdLoader(end);
+    page->paint = square(imageOf("page.tga"), 60);
+    page->invalidate();
+    const platform::Picture seen = frame();
+    EXPECT_EQ(pixel(seen, 12, 2), 0xFFFFFFu);
+    EXPECT_EQ(pixel(seen, 27, 2), 0x00FF00u);
+    EXPECT_EQ(pixel(seen, 42, 2), 0u);
+    end.set_value();
+}
+
 TEST_F(Screen, ATextWaitsForAPictureThatAWindowWithATextureGetsBehindIt) {
     WriteDisk("late.tga", tga(1, 1, {Green}));
-    Imageset& late = ImagesetManager::getSingleton().createFromImageFile("late", "late.tga");
-    late.defineImage("all", Rect(0, 0, 1, 1), Vector2());
-    Imageset& ready = makeDot(*renderer, White);
-    const auto add = [this](const char* name, Imageset& images, float side) {
-        auto* const window =
-            static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", name));
-        canvas->addChildWindow(window);
-        window->setArea({0, 0}, {0, 0}, {0, side}, {0, side});
-        window->paint = [&images, side](GeometryBuffer& buffer) {
-            images.getImage("all").draw(buffer, Rect(0, 0, side, side), nullptr, ColourRect(White));
-        };
-        return window;
-    };
-    Canvas* const sign = add("sign", late, 40);
+    Canvas* const sign = addSquare(*canvas, "sign", 0, 0, 40);
     sign->setUsingAutoRenderingSurface(true);
-    const auto paint = std::exchange(sign->paint, nullptr);
-    Canvas* const text = add("text", ready, 6);
+    Canvas* const text = addSquare(*canvas, "text", 0, 0, 6);
+    text->paint = square(makeDot(*renderer, White).getImage("all"), 6);
     std::promise<void> end;
     holdLoader(end);
     for (int x = 0; x < 6; ++x) {
         text->setPosition({{0, float(x)}, {0, 0}});
         if (x == 3) {
-            sign->paint = paint;
+            sign->paint = square(imageOf("late.tga"), 40);
             sign->invalidate();
         }
         EXPECT_EQ(pixel(frame(), x + 3, 3), x < 3 ? 0xFFFFFFu : 0) << x;

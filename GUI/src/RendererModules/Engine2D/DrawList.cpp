@@ -103,7 +103,7 @@ bool DrawList::isUpToDate(Buffers buffers) const {
     // loading.
     const auto lacksPicture = [](const Group& group) {
         const DrawList* const content = group.texture->content;
-        return content && !content->d_missing.empty();
+        return content && !content->d_pictures.empty();
     };
     return d_complete && buffers.size() == d_versions.size() &&
            countUnchanged(buffers) == buffers.size() &&
@@ -165,25 +165,33 @@ Rect DrawList::placedBy(const Engine2DGeometryBuffer& buffer, const Rect& area) 
 bool DrawList::prepare(const Engine2DGeometryBuffer& buffer, Engine2DTexture& texture,
                        const Rect& bounds) {
     const Rect& clip = buffer.getClippingRegion();
+    const Rect seen = bounds.getIntersection(clip);
     if (!d_renderer.prepare(texture, buffer)) {
-        if (texture.isLoading()) addMissing(bounds.getIntersection(clip));
+        if (texture.isLoading()) addMissing(seen);
         return false;
     }
-    if (texture.content)
-        for (const Rect& missing : texture.content->d_missing)
-            addMissing(placedBy(buffer, missing).getIntersection(clip));
-    if (d_missing.empty() || texture.getOrigin() == Engine2DTexture::File) return true;
-
-    const Rect seen = bounds.getIntersection(clip);
-    const bool waits = std::any_of(d_missing.begin(), d_missing.end(), [&](const Rect& missing) {
-        return seen.getIntersection(missing) != Rect();
-    });
-    if (waits) d_complete = false;
-    return !waits;
+    if (texture.content) {
+        for (const Picture& picture : texture.content->d_pictures)
+            if (picture.isMissing) addMissing(placedBy(buffer, picture.area).getIntersection(clip));
+        return true;
+    }
+    if (d_pictures.empty()) return true;
+    if (texture.getOrigin() == Engine2DTexture::File) {
+        d_pictures.push_back({seen, false});
+        return true;
+    }
+    const auto behind =
+        std::find_if(d_pictures.rbegin(), d_pictures.rend(), [&](const Picture& picture) {
+            return picture.isMissing ? seen.getIntersection(picture.area) != Rect()
+                                     : contains(picture.area, seen);
+        });
+    if (behind == d_pictures.rend() || !behind->isMissing) return true;
+    d_complete = false;
+    return false;
 }
 
 void DrawList::addMissing(const Rect& area) {
-    d_missing.push_back(area);
+    d_pictures.push_back({area, true});
     d_complete = false;
 }
 

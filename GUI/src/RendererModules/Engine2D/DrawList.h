@@ -19,9 +19,16 @@ class Engine2DTexture;
 // loaded waits for it.
 class DrawList final : platform::GlObject {
 public:
-    // All lists of a target share `missing`, the places where the current frame lacks pictures.
-    DrawList(Engine2DRenderer& renderer, std::vector<Rect>& missing)
-        : d_renderer(renderer), d_missing(missing) {}
+    // A picture that may lie behind a text.
+    struct Picture {
+        Rect area;
+        bool isMissing;
+    };
+
+    // All lists of a target share `pictures`, those of the current frame from the first missing one
+    // on.
+    DrawList(Engine2DRenderer& renderer, std::vector<Picture>& pictures)
+        : d_renderer(renderer), d_pictures(pictures) {}
     ~DrawList();
 
     // A range of geometry buffers.
@@ -65,7 +72,7 @@ private:
     void addBuffer(Engine2DGeometryBuffer& buffer);
     Rect placedBy(const Engine2DGeometryBuffer& buffer, const Rect& area) const;
     // Whether the buffer can draw the texture in this frame. A picture may still be loading, and a
-    // text waits for the pictures behind it.
+    // text waits for the pictures behind it, but not for what they cover.
     bool prepare(const Engine2DGeometryBuffer& buffer, Engine2DTexture& texture,
                  const Rect& bounds);
     void addMissing(const Rect& area);
@@ -80,7 +87,7 @@ private:
     template <class Function> void forEachCell(const Rect& area, Function function);
 
     Engine2DRenderer& d_renderer;
-    std::vector<Rect>& d_missing;
+    std::vector<Picture>& d_pictures;
     std::vector<uint64_t> d_versions;  // the versions of all buffers in the list
     bool d_complete = false;           // false: the next draw() builds the list again
     std::vector<Group> d_groups;

@@ -34,7 +34,7 @@ platform::gl::Rect wholePixels(const Rect& area) {
 
 void Engine2DRenderTarget::draw(GeometryBuffer& buffer) {
     GeometryBuffer* const only = &buffer;
-    DrawList(d_renderer, d_missing).draw(*this, {&only, &only + 1});
+    DrawList(d_renderer, d_pictures).draw(*this, {&only, &only + 1});
 }
 
 void Engine2DRenderTarget::draw(const RenderQueue& queue) {

@@ -16,7 +16,7 @@ class Engine2DTexture;
 class Engine2DRenderTarget : public virtual RenderTarget {
 public:
     explicit Engine2DRenderTarget(Engine2DRenderer& renderer)
-        : d_renderer(renderer), d_drawList(renderer, d_missing) {}
+        : d_renderer(renderer), d_drawList(renderer, d_pictures) {}
 
     void draw(GeometryBuffer& buffer) override;
     void draw(const RenderQueue& queue) override;
@@ -26,14 +26,14 @@ public:
     void Reset() override { deactivate(), activate(); }
     Vector2 unprojectPoint(const GeometryBuffer&, const Vector2& point) override { return point; }
 
-    void endFrame() { d_missing.clear(); }
+    void endFrame() { d_pictures.clear(); }
     // The clipping area as GL's scissor box, in pixels.
     virtual platform::gl::Rect getScissorBox(const Rect& clip) const = 0;
 
 protected:
     Engine2DRenderer& d_renderer;
     Rect d_area;
-    std::vector<Rect> d_missing;  // where the current frame lacks pictures
+    std::vector<DrawList::Picture> d_pictures;  // of this frame, from the first missing one on
     DrawList d_drawList;
 };
 
@@ -50,8 +50,8 @@ public:
     platform::gl::Rect getScissorBox(const Rect& clip) const override;
 
 private:
-    size_t d_restingCount = 0;                     // d_drawList draws the buffers before this index
-    DrawList d_movingList{d_renderer, d_missing};  // draws all later buffers
+    size_t d_restingCount = 0;  // d_drawList draws the buffers before this index
+    DrawList d_movingList{d_renderer, d_pictures};  // draws all later buffers
 };
 
 class Engine2DTextureTarget : public Engine2DRenderTarget, public TextureTarget {
