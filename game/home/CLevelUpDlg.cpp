@@ -114,11 +114,14 @@ bool CLevelUpDlg::HandleConfirm2_case_text_goBtnClicked() {
     return true;
 }
 
-// When a battle has brought a new level, the data of its helper is requested here. While the player
-// chooses the next helper, the server no longer knows the last one, so nothing is requested.
+// When a battle has brought a new level, the data of its helper is requested here. If it had none,
+// the guide goes on as it does after the helper. While the player chooses the next helper, the
+// server no longer knows the last one, so nothing is requested.
 void CLevelUpDlg::HandleConfirm2_querenBtnClicked() {
     OnClose();
     if (CBattleFriendChooseDlg::m_sSingletonDlg) return;
     if (CBattleManager::GetInstance()->GetResult().helperValue > 0)
         SendAndWait<helper::msg::SGetHelperInfo>(helper::msg::CGetHelperInfo());
+    else
+        IfOpen(&CMainControlDlg::ZhaomuGuide);
 }

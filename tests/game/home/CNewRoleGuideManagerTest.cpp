@@ -11,8 +11,11 @@
 #include "game/home/CConfirm2Dlg.h"
 #include "game/home/shared/Guide.h"
 #include "game/home/shared/Screens.h"
+#include "game/role/battle/CBattleManager.h"
 #include "game/shell/ui/CGameUImanager.h"
+#include "game/stages/CBattleFailResultDlg.h"
 #include "GUI/include/elements/RichEditbox.h"
+#include "protocols/Fight.h"
 #include "protocols/Helper.h"
 #include "protocols/Role.h"
 #include "tests/game/AlteredRecords.h"
@@ -370,18 +373,32 @@ TEST_F(CNewRoleGuideManagerTest, LeadsOnFromTheHomeScreenWhoeverWasAheadOfIt) {
 }
 
 TEST_F(CNewRoleGuideManagerTest, WaitsAtHomeForTheNoticeOfALevelAndTheHelperAfterIt) {
-    Guide().ClearCurGuide();
-    for (int step = 1; step <= GuideVictory; ++step) Guide().SendGuideFinish(step);
-    Tap("maincontrol/zhenxing");
-    MainRole().m_nNewLevel = 2;
-    MainRole().onPlayLevelUpEffect();
-    Tap("maincontrol/home");
-    Wait(3000);
-    Tap("confirm2/queren");
-    helper::msg::SGetHelperInfo stranger;
-    stranger.heroId = 9106;
-    Receive(stranger);
-    EXPECT_EQ(Guide().GetCurGuideID(), GuideAddFriend);
+    for (const auto& [helperValue, next] : {std::pair(5, GuideAddFriend), {0, GuideRecruitPage}}) {
+        Enter("promoted newcomer" + std::to_string(helperValue));
+        Wait(1000);
+        Guide().ClearCurGuide();
+        for (int step = 1; step <= GuideVictory; ++step) Guide().SendGuideFinish(step);
+        fight::msg::SSendBattleScript script;
+        script.result.helperValue = helperValue;
+        Receive(script);
+        CBattleManager::GetInstance()->OnBattleEnd();
+        CBattleFailResultDlg::CloseDialog();
+        Tap("maincontrol/zhenxing");
+        MainRole().m_nNewLevel = 2;
+        MainRole().onPlayLevelUpEffect();
+        Tap("maincontrol/home");
+        Wait(3000);
+        EXPECT_EQ(Guide().GetCurGuideID(), 0);
+        SetAnswers(Answers::Held);
+        Tap("confirm2/queren");
+        if (helperValue > 0) {
+            helper::msg::SGetHelperInfo stranger;
+            stranger.heroId = 9106;
+            Receive(stranger);
+        }
+        EXPECT_EQ(Guide().GetCurGuideID(), next);
+        SetAnswers(Answers::On);
+    }
 }
 
 TEST_F(CNewRoleGuideManagerTest, PointsAtTheCardOfAnItemThatComesAtHome) {
