@@ -42,11 +42,11 @@ void holdLoader(std::promise<void>& end) {
     CGUITaskManager::getSingleton().QueueTask(std::make_unique<Obstacle>(end.get_future()));
 }
 
-Canvas* addSquare(Window& parent, const char* name, float x, float y, float side) {
+Canvas* addCanvas(Window& parent, const String& name, float x, float y, float width, float height) {
     auto* const window =
         static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", name));
     parent.addChildWindow(window);
-    window->setArea({0, x}, {0, y}, {0, side}, {0, side});
+    window->setArea({0, x}, {0, y}, {0, width}, {0, height});
     return window;
 }
 
@@ -106,11 +106,7 @@ TEST_F(Screen, TheDisplayMayHaveOneRowMoreAboveThanBelow) {
     } oddAdapter;
     System::getSingleton().setAdapter(&oddAdapter);
     WriteDisk("green.tga", tga(1, 1, {Green}));
-    Imageset& set = ImagesetManager::getSingleton().createFromImageFile("green", "green.tga");
-    set.defineImage("all", Rect(0, 0, 1, 1), Vector2());
-    canvas->paint = [&](GeometryBuffer& buffer) {
-        set.getImage("all").draw(buffer, Rect(0, 0, Side, Side), nullptr, ColourRect(White));
-    };
+    canvas->paint = square(imageOf("green.tga"), Side);
     platform::Picture seen;
     EXPECT_TRUE(framesUntil([&](const platform::Picture& now) {
         seen = now;
@@ -150,11 +146,7 @@ TEST_F(Screen, SizesAreRoundedUpToPowersOfTwo) {
 
 TEST_F(Screen, PicturesComeBackAfterALostContext) {
     WriteDisk("green.tga", tga(1, 1, {Green}));
-    Imageset& set = ImagesetManager::getSingleton().createFromImageFile("green", "green.tga");
-    set.defineImage("all", Rect(0, 0, 1, 1), Vector2());
-    canvas->paint = [&](GeometryBuffer& buffer) {
-        set.getImage("all").draw(buffer, Rect(0, 0, Side, Side), nullptr, ColourRect(White));
-    };
+    canvas->paint = square(imageOf("green.tga"), Side);
     const auto isGreen = [](const platform::Picture& now) { return pixel(now, 9, 9) == 0x00FF00; };
     ASSERT_TRUE(framesUntil(isGreen));
     ASSERT_TRUE(window->loseContext());
@@ -223,14 +215,12 @@ TEST_F(Screen, TheOldestOfTooManyReleasedPicturesGoes) {
 // processor has lost its memory. Nothing of it may stay on the display.
 TEST_F(Screen, NothingIsLeftOfASheetThatIsGone) {
     WriteDisk("late.tga", tga(1, 1, {Green}));
-    Imageset& late = ImagesetManager::getSingleton().createFromImageFile("late", "late.tga");
-    late.defineImage("all", Rect(0, 0, 1, 1), Vector2());
+    const Image& late = imageOf("late.tga");
     Imageset& ready = makeDot(*renderer, Red);
     for (const bool contextLost : {false, true}) {
         canvas->paint = [&](GeometryBuffer& buffer) {
             ready.getImage("all").draw(buffer, Rect(0, 0, Side, Side), nullptr, ColourRect(White));
-            if (!contextLost)
-                late.getImage("all").draw(buffer, Rect(0, 0, 9, 9), nullptr, ColourRect(White));
+            if (!contextLost) late.draw(buffer, Rect(0, 0, 9, 9), nullptr, ColourRect(White));
         };
         System::getSingleton().setGUISheet(canvas);
         EXPECT_NE(pixel(frame(), 20, 20), 0u);
@@ -244,11 +234,8 @@ TEST_F(Screen, AMissingOrBrokenPictureIsLoggedOnceAndNothingElseSuffers) {
     WriteDisk("good.tga", tga(1, 1, {Green}));
     WriteDisk("broken.tga", "no picture at all, but long enough for a header");
     std::vector<const Image*> images;
-    for (const char* file : {"missing.tga", "broken.tga", "good.tga"}) {
-        Imageset& set = ImagesetManager::getSingleton().createFromImageFile(file, file);
-        set.defineImage("all", Rect(0, 0, 1, 1), Vector2());
-        images.push_back(&set.getImage("all"));
-    }
+    for (const char* file : {"missing.tga", "broken.tga", "good.tga"})
+        images.push_back(&imageOf(file));
     canvas->paint = [&](GeometryBuffer& buffer) {
         for (size_t i = 0; i < images.size(); ++i)
             images[i]->draw(buffer, Rect(float(i), 0, Side, Side), nullptr, ColourRect(White));
@@ -261,9 +248,7 @@ TEST_F(Screen, AMissingOrBrokenPictureIsLoggedOnceAndNothingElseSuffers) {
     // The loader takes its pictures from left to right. So once the last one is there, it would
     // have read the broken one again.
     WriteDisk("last.tga", tga(1, 1, {Blue}));
-    Imageset& last = ImagesetManager::getSingleton().createFromImageFile("last", "last.tga");
-    last.defineImage("all", Rect(0, 0, 1, 1), Vector2());
-    images.push_back(&last.getImage("all"));
+    images.push_back(&imageOf("last.tga"));
     canvas->invalidate();
     ASSERT_TRUE(
         framesUntil([&](const platform::Picture& now) { return pixel(now, 9, 9) == 0x0000FF; }));
@@ -309,15 +294,9 @@ TEST_F(Screen, AWindowWithASurfaceOfItsOwnLooksTheSame) {
     WriteDisk("signs.tga", tga(2, 2, {Red, Green, Blue, White}));
     Imageset& signs = ImagesetManager::getSingleton().createFromImageFile("signs", "signs.tga");
     signs.defineImage("all", Rect(0, 0, 2, 2), Vector2());
-    auto* const sign =
-        static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", "sign"));
-    canvas->addChildWindow(sign);
-    sign->setArea({0, 11}, {0, 7}, {0, 30}, {0, 40});
+    Canvas* const sign = addCanvas(*canvas, "sign", 11, 7, 30, 40);
     sign->frame = 3;
-    auto* const label =
-        static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", "label"));
-    sign->addChildWindow(label);
-    label->setArea({0, 5}, {0, 10}, {0, 9}, {0, 8});
+    Canvas* const label = addCanvas(*sign, "label", 5, 10, 9, 8);
     for (Canvas* const each : {sign, label})
         each->paint = [&signs, each](GeometryBuffer& buffer) {
             signs.getImage("all").draw(buffer, Rect({}, each->getPixelSize()), nullptr,
@@ -387,10 +366,7 @@ TEST_F(Screen, AWindowWithASurfaceOfItsOwnLooksTheSame) {
 // The content lies inside the frame, where such a window has no room.
 TEST_F(Screen, AWindowSmallerThanItsFrameShowsNoContent) {
     Imageset& images = makeDot(*renderer, White);
-    auto* const sign =
-        static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", "sign"));
-    canvas->addChildWindow(sign);
-    sign->setArea({0, 11}, {0, 7}, {0, 4}, {0, 4});
+    Canvas* const sign = addCanvas(*canvas, "sign", 11, 7, 4, 4);
     sign->frame = 3;
     auto* const label =
         static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", "label"));
@@ -443,14 +419,10 @@ TEST_F(Screen, AnItemStaysInItsPlaceWhenADragBeginsAndEnds) {
 
 TEST_F(Screen, APictureThatComesLateAppearsInAWindowWithATexture) {
     WriteDisk("late.tga", tga(1, 1, {Green}));
-    Imageset& late = ImagesetManager::getSingleton().createFromImageFile("late", "late.tga");
-    late.defineImage("all", Rect(0, 0, 1, 1), Vector2());
-    auto* const sign =
-        static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", "sign"));
-    canvas->addChildWindow(sign);
-    sign->setArea({0, 11}, {0, 7}, {0, 30}, {0, 40});
+    const Image& late = imageOf("late.tga");
+    Canvas* const sign = addCanvas(*canvas, "sign", 11, 7, 30, 40);
     sign->paint = [&](GeometryBuffer& buffer) {
-        late.getImage("all").draw(buffer, Rect(0, 0, 30, 40), nullptr, ColourRect(White));
+        late.draw(buffer, Rect(0, 0, 30, 40), nullptr, ColourRect(White));
     };
     sign->setUsingAutoRenderingSurface(true);
     std::promise<void> end;
@@ -485,12 +457,12 @@ TEST_F(Screen, ATextWaitsForThePictureBehindIt) {
         text(buffer);
     };
     canvas->paint = sign;
-    Canvas* const withTexture = addSquare(*canvas, "with texture", 0, 32, 30);
+    Canvas* const withTexture = addCanvas(*canvas, "with texture", 0, 32, 30, 30);
     withTexture->paint = sign;
     withTexture->setUsingAutoRenderingSurface(true);
     withTexture->hide();
-    Canvas* const moving = addSquare(*canvas, "moving", 0, 0, 6);
-    for (Canvas* window : {moving, addSquare(*canvas, "beside", 30, 0, 6)})
+    Canvas* const moving = addCanvas(*canvas, "moving", 0, 0, 6, 6);
+    for (Canvas* window : {moving, addCanvas(*canvas, "beside", 30, 0, 6, 6)})
         window->paint = [&](GeometryBuffer& buffer) { text(buffer); };
 
     std::promise<void> end;
@@ -514,11 +486,11 @@ TEST_F(Screen, ATextWaitsForThePictureBehindIt) {
 // The texts of a dialog do not wait for a picture of the page below the dialog.
 TEST_F(Screen, ATextDoesNotWaitForWhatThePictureBehindItCovers) {
     for (const char* file : {"page.tga", "dialog.tga"}) WriteDisk(file, tga(1, 1, {Green}));
-    Canvas* const page = addSquare(*canvas, "page", 0, 0, 60);
-    addSquare(*canvas, "dialog", 0, 0, 30)->paint = square(imageOf("dialog.tga"), 30);
+    Canvas* const page = addCanvas(*canvas, "page", 0, 0, 60, 60);
+    addCanvas(*canvas, "dialog", 0, 0, 30, 30)->paint = square(imageOf("dialog.tga"), 30);
     Imageset& ready = makeDot(*renderer, White);
     for (const auto& [name, x] : {std::pair("on it", 10), {"at its edge", 26}, {"beside it", 40}})
-        addSquare(*canvas, name, float(x), 0, 6)->paint = square(ready.getImage("all"), 6);
+        addCanvas(*canvas, name, float(x), 0, 6, 6)->paint = square(ready.getImage("all"), 6);
     ASSERT_TRUE(framesUntil([&](const auto& now) { return pixel(now, 2, 2) == 0x00FF00; }));
     std::promise<void> end;
     holdLoader(end);
@@ -533,9 +505,9 @@ TEST_F(Screen, ATextDoesNotWaitForWhatThePictureBehindItCovers) {
 
 TEST_F(Screen, ATextWaitsForAPictureThatAWindowWithATextureGetsBehindIt) {
     WriteDisk("late.tga", tga(1, 1, {Green}));
-    Canvas* const sign = addSquare(*canvas, "sign", 0, 0, 40);
+    Canvas* const sign = addCanvas(*canvas, "sign", 0, 0, 40, 40);
     sign->setUsingAutoRenderingSurface(true);
-    Canvas* const text = addSquare(*canvas, "text", 0, 0, 6);
+    Canvas* const text = addCanvas(*canvas, "text", 0, 0, 6, 6);
     text->paint = square(makeDot(*renderer, White).getImage("all"), 6);
     std::promise<void> end;
     holdLoader(end);
@@ -602,10 +574,7 @@ TEST_F(Screen, AWindowTurnedAwayIsSeenInPerspective) {
     System::getSingleton().setAdapter(&wideAdapter);
     System::getSingleton().notifyDisplaySizeChanged(Size(Side, Side / 2));
     Imageset& images = makeDot(*renderer, White);
-    auto* const sign =
-        static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", "sign"));
-    canvas->addChildWindow(sign);
-    sign->setArea({0, 16}, {0, 8}, {0, 32}, {0, 16});
+    Canvas* const sign = addCanvas(*canvas, "sign", 16, 8, 32, 16);
     sign->paint = [&](GeometryBuffer& buffer) {
         images.getImage("all").draw(buffer, Rect(0, 0, 32, 16), nullptr, ColourRect(White));
     };
@@ -635,11 +604,8 @@ TEST_F(Screen, WhatIsHalfTransparentIsSoInATexture) {
     canvas->paint = paint(Side, Red);
     std::vector<Canvas*> windows{canvas};
     for (const float side : {40.f, 20.f}) {
-        auto* const window = static_cast<Canvas*>(
-            WindowManager::getSingleton().createWindow("Canvas", std::to_string(side)));
-        window->setArea({0, 10}, {0, 10}, {0, side}, {0, side});
+        Canvas* const window = addCanvas(*windows.back(), std::to_string(side), 10, 10, side, side);
         window->paint = paint(side, side == 40 ? Green : 0x80FFFFFF);
-        windows.back()->addChildWindow(window);
         windows.push_back(window);
     }
     const auto colours = [this] {
@@ -669,10 +635,7 @@ TEST_F(Screen, WhatIsHalfTransparentIsSoInATexture) {
 // notice are uploaded again.
 TEST_F(Screen, WhatLiesBelowAllThatMovesIsNotUploadedAgain) {
     Imageset& images = makeDot(*renderer, White);
-    auto* const notice =
-        static_cast<Canvas*>(WindowManager::getSingleton().createWindow("Canvas", "notice"));
-    notice->setArea({0, 0}, {0, 0}, {0, 9}, {0, 9});
-    canvas->addChildWindow(notice);
+    Canvas* const notice = addCanvas(*canvas, "notice", 0, 0, 9, 9);
     for (Canvas* window : {canvas, notice})
         window->paint = [&](GeometryBuffer& buffer) {
             images.getImage("all").draw(buffer, Rect(0, 0, 9, 9), nullptr, ColourRect(Green));
